@@ -66,7 +66,7 @@ inline void AddAllServices(Services& services) {
 std::string ListReports(Services& services);  // Analytics.cpp: for a terminal, newest first
 // ItemTx.cpp: refills the player's allowance for reported finds by what such a match contains on average.
 void RenewAllowance(Services& services, std::int64_t userId, const struct DealtMatch& match);
-// rewards/Streak.cpp: answers the streak's part of the start; stores whether the player is a child.
+// rewards/Streak.cpp: handles the streak's part of the start; stores whether the player is a child.
 std::shared_ptr<struct StartDailyRewardResponse> StartStreak(Services& services,
                                                              const struct BnStartRequest& start,
                                                              const Caller& user);

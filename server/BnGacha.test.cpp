@@ -20,8 +20,8 @@ class BnGachaTest : public ServerTest {
         const RunItemTxRequest request{.id = std::to_string(itemTxId), .version = 1, .runCount = 1};
         return Ask(request).txOutput->txInstanceOutputs.at(0).result;
     }
-    static std::int64_t Prize(const BnGachaRewardResponse& answer) {
-        return answer.TxOutputReward->txInstanceOutputs.at(0).itemsChanged.at(0).itemDef_id;
+    static std::int64_t Prize(const BnGachaRewardResponse& response) {
+        return response.TxOutputReward->txInstanceOutputs.at(0).itemsChanged.at(0).itemDef_id;
     }
 };
 
@@ -54,13 +54,13 @@ TEST_F(BnGachaTest, PaysTheShownSectionWithEqualChances) {
     std::array<int, 16> counts{};
     std::map<std::int64_t, int> expected{{Diamonds, 100000}, {Treats, Owned(Treats)}, {Spins, Owned(Spins)}};
     for (int spin = 0; spin < 16 * Each; ++spin) {
-        const BnGachaRewardResponse answer = Ask(BnGachaRewardRequest{Squirrel, SpinForFound, 400});
-        ASSERT_EQ(answer.Result, "Success");
-        ++counts.at(answer.TargetSection);
-        ASSERT_EQ(ToJson(*answer.GachaItem), ToJson(rows[answer.TargetSection]));
-        ASSERT_EQ(Prize(answer), prizes[answer.TargetSection]);
+        const BnGachaRewardResponse response = Ask(BnGachaRewardRequest{Squirrel, SpinForFound, 400});
+        ASSERT_EQ(response.Result, "Success");
+        ++counts.at(response.TargetSection);
+        ASSERT_EQ(ToJson(*response.GachaItem), ToJson(rows[response.TargetSection]));
+        ASSERT_EQ(Prize(response), prizes[response.TargetSection]);
         expected[Diamonds] -= 10;
-        expected[Prize(answer)] += answer.GachaItem->quantity;
+        expected[Prize(response)] += response.GachaItem->quantity;
     }
     for (const auto& [item, quantity] : expected)
         EXPECT_EQ(Owned(item), quantity) << item;
@@ -76,10 +76,10 @@ TEST_F(BnGachaTest, FindsCharactersAndReportsPrizesBeyondTheMaximum) {
     bool hasWonTreats = false;
     for (std::int64_t character = Panda; character <= Squirrel; ++character)
         while (Owned(character) == 0) {
-            const BnGachaRewardResponse answer = Ask(BnGachaRewardRequest{character, SpinForLost, 0});
-            ASSERT_EQ(Prize(answer),
-                      answer.GachaItem->itemDefId != 0 ? answer.GachaItem->itemDefId : character);
-            hasWonTreats |= Prize(answer) == Treats;
+            const BnGachaRewardResponse response = Ask(BnGachaRewardRequest{character, SpinForLost, 0});
+            ASSERT_EQ(Prize(response),
+                      response.GachaItem->itemDefId != 0 ? response.GachaItem->itemDefId : character);
+            hasWonTreats |= Prize(response) == Treats;
             if (!hasWonTreats)  // spin for this character until treats have been won, too
                 Server.Items.SetQuantity(Player.Id, character, 0);
         }

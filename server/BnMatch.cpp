@@ -46,8 +46,8 @@ BnMatchStartResponse Start(Services& services, const BnMatchStartRequest& reques
 // Records a judged match, and pays its reward.
 BnMatchReportResponse Book(Services& services, std::int64_t userId, const ServerRoom& room,
                            BnMatchReportDto report) {
-    BnMatchReportResponse answer{.Result = BnMatchReportResult::SUCCESS, .RoomId = room.Id};
-    answer.ScorePrevious =
+    BnMatchReportResponse response{.Result = BnMatchReportResult::SUCCESS, .RoomId = room.Id};
+    response.ScorePrevious =
         services.Db
             .One<std::int64_t>("SELECT score FROM bestScores WHERE user = ? AND room = ?", userId, room.Id)
             .value_or(0);
@@ -60,20 +60,20 @@ BnMatchReportResponse Book(Services& services, std::int64_t userId, const Server
         const ItemAmounts& reward = room.Id > record.level ? room.FirstWin : room.LaterWin;
         record.level = std::max(record.level, room.Id);
         services.Db.Run("REPLACE INTO bestScores VALUES (?, ?, ?)", userId, room.Id,
-                        std::max(report.Score, answer.ScorePrevious));
+                        std::max(report.Score, response.ScorePrevious));
         const std::int64_t newStars = std::max<std::int64_t>(report.StarEarned - report.StarStart, 0);
-        answer.TxOutputStar = services.Items.Change(userId, {{GetStarItem(room.Id), newStars}});
-        answer.TxOutputReward = PayReward(services, userId, reward);
+        response.TxOutputStar = services.Items.Change(userId, {{GetStarItem(room.Id), newStars}});
+        response.TxOutputReward = PayReward(services, userId, reward);
 
         // This character comes with all the items for its rescue, so it is rescued at once.
         constexpr std::int64_t First = BnItemDefId::CharacterAutoRescue;
         if (reward.Find(First) && services.Items.Get(userId, First).level == 0)
-            answer.TxOutputRescue = services.Items.Run(userId, First);
+            response.TxOutputRescue = services.Items.Run(userId, First);
     }
     services.Users.SaveRecord(record);
-    answer.Report = std::make_shared<BnMatchReportDto>(report);
-    answer.User = std::make_shared<BnUserDto>(record);
-    return answer;
+    response.Report = std::make_shared<BnMatchReportDto>(report);
+    response.User = std::make_shared<BnUserDto>(record);
+    return response;
 }
 
 BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& request, const Caller& user) {
@@ -81,44 +81,44 @@ BnMatchReportResponse Report(Services& services, const BnMatchReportRequest& req
     const ServerRoom* const room = services.Content->FindRoom(match.Meta.RoomId);
     if (!room)
         throw Refusal(ApplicationCode::MatchesInvalidMatch, "The room of the match is gone");
-    BnMatchReportResponse answer = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
-    Stakes::OnReport(services, user.Id, match.Meta.MatchId, answer.Report->Outcome == MatchOutcome::Win);
+    BnMatchReportResponse response = Book(services, user.Id, *room, JudgeReport(match, request.Report.get()));
+    Stakes::OnReport(services, user.Id, match.Meta.MatchId, response.Report->Outcome == MatchOutcome::Win);
     RenewAllowance(services, user.Id, match);
-    answer.MatchId = request.MatchId;
-    return answer;
+    response.MatchId = request.MatchId;
+    return response;
 }
 
-// Answers the parts that follow the report in both batches. A new part needs a line here.
-void AnswerOtherParts(Services& services, const auto& request, const Caller& user, auto& answer) {
-    answer.NewsfeedSyncResponse = services.AskPart(request.NewsfeedSyncRequest, user);
-    answer.EventSyncResponse = services.AskPart(request.EventSyncRequest, user);
-    answer.SocialPlatformStatUpdateResponse =
+// Handles the parts that follow the report in both batches. A new part needs a line here.
+void HandleOtherParts(Services& services, const auto& request, const Caller& user, auto& response) {
+    response.NewsfeedSyncResponse = services.AskPart(request.NewsfeedSyncRequest, user);
+    response.EventSyncResponse = services.AskPart(request.EventSyncRequest, user);
+    response.SocialPlatformStatUpdateResponse =
         UpdatePlatformStats(services, request.SocialPlatformStatUpdateRequest.get(), user);
 }
 
-// Answers all parts in one transaction: if one is refused, none takes effect.
+// Handles all parts in one transaction: if one is refused, none takes effect.
 BnBatchMatchReportResponse ReportAll(Services& services, const BnBatchMatchReportRequest& request,
                                      const Caller& user) {
-    BnBatchMatchReportResponse answer;
-    answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
+    BnBatchMatchReportResponse response;
+    response.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
     const auto& report = request.MatchReportRequest;
     const auto match = report ? FindMatch(services, user.Id, report->MatchId) : std::nullopt;
-    answer.MatchReportResponse = services.AskPart(report, user);
+    response.MatchReportResponse = services.AskPart(report, user);
     // The request's content is ignored, as the server knows the match.
     if (match && request.BankedRewardAddFromMatchRequest)
-        answer.BankedRewardAddResponse = AddMatchToBank(services, user.Id, match->Meta);
-    AnswerOtherParts(services, request, user, answer);
-    return answer;
+        response.BankedRewardAddResponse = AddMatchToBank(services, user.Id, match->Meta);
+    HandleOtherParts(services, request, user, response);
+    return response;
 }
 
 BnBatchEventMatchReportResponse ReportAllOfEvent(Services& services,
                                                  const BnBatchEventMatchReportRequest& request,
                                                  const Caller& user) {
-    BnBatchEventMatchReportResponse answer;
-    answer.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
-    answer.EventMatchReportResponse = services.AskPart(request.EventMatchReportRequest, user);
-    AnswerOtherParts(services, request, user, answer);
-    return answer;
+    BnBatchEventMatchReportResponse response;
+    response.ApplyItemInstanceDeltaResponse = services.AskPart(request.ApplyItemInstanceDeltaRequest, user);
+    response.EventMatchReportResponse = services.AskPart(request.EventMatchReportRequest, user);
+    HandleOtherParts(services, request, user, response);
+    return response;
 }
 
 }  // namespace

@@ -245,9 +245,9 @@ TEST_F(BnMatchTest, ImpossibleReportsRefuseTheWholeBatch) {
         EXPECT_EQ(RefusalOf(getBatch(spoil)), ApplicationCode::MatchesInvalidReport);
     EXPECT_EQ(Owned(Treats), 12);
 
-    const BnBatchMatchReportResponse answer = Ask(getBatch([](BnMatchReportRequest&) {}));
-    EXPECT_TRUE(answer.ApplyItemInstanceDeltaResponse);
-    EXPECT_EQ(answer.MatchReportResponse->MatchId, match.Meta->MatchId);
+    const BnBatchMatchReportResponse response = Ask(getBatch([](BnMatchReportRequest&) {}));
+    EXPECT_TRUE(response.ApplyItemInstanceDeltaResponse);
+    EXPECT_EQ(response.MatchReportResponse->MatchId, match.Meta->MatchId);
     EXPECT_EQ(Owned(Treats), 12 + 3 + 1);
 }
 

@@ -47,29 +47,31 @@ void ReturnCollectionItems(Services& services, std::int64_t userId) {
         services.Items.Change(userId, missing);
 }
 
-// Answers the start request. Each part that has a service needs a line here.
+// Handles the start request. Each part that has a service needs a line here.
 BnStartResponse Start(Services& services, const BnStartRequest& request, const Caller& user) {
-    BnStartResponse answer;
+    BnStartResponse response;
     CountLogin(services, user, request.clientType);
     ReturnCollectionItems(services, user.Id);
-    answer.staticDataResponse = services.AskPart(request.staticDataRequest, user);
-    answer.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
-    answer.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
-    answer.dailyRewardsStartResponse = StartStreak(services, request, user);
-    answer.bonusRewardNextScheduledResponse = services.AskPart(request.bonusRewardNextScheduledRequest, user);
+    response.staticDataResponse = services.AskPart(request.staticDataRequest, user);
+    response.newsfeedSyncResponse = services.AskPart(request.newsfeedSyncRequest, user);
+    response.userEventsGetResponse = services.AskPart(std::make_shared<BnEventSyncRequest>(), user);
+    response.dailyRewardsStartResponse = StartStreak(services, request, user);
+    response.bonusRewardNextScheduledResponse =
+        services.AskPart(request.bonusRewardNextScheduledRequest, user);
     if (request.newsfeedSyncRequest)
         SetMailLocale(services, user.Id, request.newsfeedSyncRequest->Locale);
-    answer.giftingSystemStartResponse = std::make_shared<StartGiftingSystemResponse>();
-    answer.giftingSystemStartResponse->gifts =
+    response.giftingSystemStartResponse = std::make_shared<StartGiftingSystemResponse>();
+    response.giftingSystemStartResponse->gifts =
         services.AskPart(std::make_shared<RefreshGiftingSystemRequest>(), user);
-    answer.challengeCreateResponse = services.AskPart(request.challengeRefreshRequest, user);
-    answer.bankedRewardSyncResponse = services.AskPart(request.bankedRewardSyncRequest, user);
+    response.challengeCreateResponse = services.AskPart(request.challengeRefreshRequest, user);
+    response.bankedRewardSyncResponse = services.AskPart(request.bankedRewardSyncRequest, user);
 
     // The user and the items come last, to include what the other parts have paid.
-    answer.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
-    answer.itemTxSystemStartResponse = std::make_shared<StartItemTxSystemResponse>(StartItemTxSystemResponse{
-        .userItemInstances = services.Items.GetAll(user.Id), .serverTimeUTCNow = services.Time.UtcNow()});
-    return answer;
+    response.userData = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
+    response.itemTxSystemStartResponse =
+        std::make_shared<StartItemTxSystemResponse>(StartItemTxSystemResponse{
+            .userItemInstances = services.Items.GetAll(user.Id), .serverTimeUTCNow = services.Time.UtcNow()});
+    return response;
 }
 
 BnRewardMigrationResponse RewardMigration(Services& services, const BnRewardMigrationRequest&,

@@ -11,10 +11,10 @@ CallLog::CallLog(Database& db) : _db(db) {
                             UNIQUE (user, name));
         CREATE INDEX callsByTime ON calls (time);
         CREATE INDEX answersOfUser ON calls (user, id) WHERE answer IS NOT NULL)",
-                              "UPDATE calls SET answer = NULL"});  // answers were uncompressed at first
+                              "UPDATE calls SET answer = NULL"});  // responses were uncompressed at first
 }
 
-std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_view name) {
+std::optional<std::string> CallLog::FindResponse(std::int64_t userId, std::string_view name) {
     const auto call = _db.One<std::optional<std::string>>(
         "SELECT answer FROM calls WHERE user = ? AND name = ?", userId, name);
     if (call && !*call)
@@ -23,13 +23,13 @@ std::optional<std::string> CallLog::FindAnswer(std::int64_t userId, std::string_
 }
 
 void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
-                   std::optional<std::string_view> answer) {
+                   std::optional<std::string_view> response) {
     constexpr std::chrono::days KeptFor(30);
     constexpr int AlwaysKept = 1000;
-    constexpr int AnswersOfPlayer = 3;
+    constexpr int ResponsesOfPlayer = 3;
     std::optional<std::string> compressed;
-    if (answer)  // the answer to a first start is large: it has all the static data
-        compressed = SnappyCompressor().Compress(*answer);
+    if (response)  // the response to a first start is large: it has all the static data
+        compressed = SnappyCompressor().Compress(*response);
     _db.Run("REPLACE INTO calls VALUES (NULL, ?, ?, ?, ?)", userId, name, now, compressed);
     // If the clock is ahead, all calls look old: so delete only two at a time, and never one of the latest.
     _db.Run(
@@ -39,7 +39,7 @@ void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
     _db.Run(
         "UPDATE calls SET answer = NULL WHERE id IN (SELECT id FROM calls WHERE user = ? AND answer IS NOT "
         "NULL ORDER BY id DESC LIMIT -1 OFFSET ?)",
-        userId, AnswersOfPlayer);
+        userId, ResponsesOfPlayer);
 }
 
 }  // namespace bingo

@@ -6,16 +6,16 @@
 namespace bingo {
 
 // The named requests that have changed something. For at least 30 days, a repeated request isn't handled
-// again: it gets the same answer, or a refusal if that answer is no longer kept.
+// again: it gets the same response, or a refusal if that response is no longer kept.
 class CallLog {
   public:
     static constexpr std::size_t MaxNameLength = 64;
 
     explicit CallLog(Database& db);
 
-    std::optional<std::string> FindAnswer(std::int64_t userId, std::string_view name);
-    // Without an answer, the log refuses repeated requests.
-    void Keep(std::int64_t userId, std::string_view name, Date now, std::optional<std::string_view> answer);
+    std::optional<std::string> FindResponse(std::int64_t userId, std::string_view name);
+    // Without a response, the log refuses repeated requests.
+    void Keep(std::int64_t userId, std::string_view name, Date now, std::optional<std::string_view> response);
 
   private:
     Database& _db;

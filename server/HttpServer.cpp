@@ -53,7 +53,7 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
     _server->new_task_queue = [] { return new ThreadForEach; };
     _server->set_payload_max_length(MaxBodySize);
     _server->set_pre_routing_handler(RefuseEndlessBody);
-    _server->set_tcp_nodelay(true);  // otherwise small answers are held back
+    _server->set_tcp_nodelay(true);  // otherwise small responses are held back
     // By default, a connection is closed after 5 requests, or 100 in newer versions of the library.
     _server->set_keep_alive_max_count(1000);
     _server->set_keep_alive_timeout(1);  // an idle connection holds a thread
@@ -70,14 +70,14 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
                                                       httplib::Response& response) {
         const auto turn = TakeTurn();
         beforeEach();
-        WebResponse answer =
-            services.Answer({.Url = "http://" + request.get_header_value("Host") + request.target,
-                             .Method = request.method,
-                             .Body = request.body,
-                             .Headers = {request.headers.begin(), request.headers.end()}});
-        response.status = int(answer.Status);
-        response.headers = {answer.Headers.begin(), answer.Headers.end()};
-        response.body = std::move(answer.Body);
+        WebResponse result =
+            services.Respond({.Url = "http://" + request.get_header_value("Host") + request.target,
+                              .Method = request.method,
+                              .Body = request.body,
+                              .Headers = {request.headers.begin(), request.headers.end()}});
+        response.status = int(result.Status);
+        response.headers = {result.Headers.begin(), result.Headers.end()};
+        response.body = std::move(result.Body);
     };
     _server->Get(".*", handle);
     _server->Post(".*", handle);

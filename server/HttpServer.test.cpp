@@ -22,7 +22,7 @@ class HttpServerTest : public testing::Test, IWebClient {
         Server.On<BnSyncRequest>([](const BnSyncRequest&, const Caller&) { return BnSyncResponse(); });
         Server.On<GetInventoryRequest>([this](const GetInventoryRequest&, const Caller&) {
             IsAsked.release();
-            MayAnswer.acquire();
+            MayRespond.acquire();
             return GetInventoryResponse();
         });
         Factory.ServerRootUrl = Http.emplace(Server, 0).Url();
@@ -68,7 +68,7 @@ class HttpServerTest : public testing::Test, IWebClient {
 
     Clock ServerTime;
     Services Server{"test-secret", ServerTime};
-    std::binary_semaphore IsAsked{0}, MayAnswer{0};
+    std::binary_semaphore IsAsked{0}, MayRespond{0};
     std::optional<HttpServer> Http;
 
     Clock Time;
@@ -80,7 +80,7 @@ class HttpServerTest : public testing::Test, IWebClient {
     std::string Trace = "\n";
 };
 
-TEST_F(HttpServerTest, AnswersInOrderDuringDownloads) {
+TEST_F(HttpServerTest, RespondsInOrderDuringDownloads) {
     Ask<HealthcheckRequest>();
     Ask<BnSyncRequest>();
     Ask<GetSupportedVersionsRequest>();
@@ -105,7 +105,7 @@ TEST_F(HttpServerTest, AnswersInOrderDuringDownloads) {
         Web.Poll();
     for (int step = 0; step < 30 * Clock::StepsPerSecond; ++step)
         Async.Step();
-    MayAnswer.release();
+    MayRespond.release();
     WaitForAll();
 
     EXPECT_EQ(Trace, R"(
@@ -137,10 +137,10 @@ TEST_F(HttpServerTest, RefusesUnboundedBodies) {
         {"Content-Length: 2000000\r\n\r\n" + std::string(2'000'000, ' '), "413"}};
     for (const auto& [rest, status] : cases) {
         const int connection = Begin("POST /users HTTP/1.1\r\n" + rest);
-        std::string answer(12, ' ');
-        ::recv(connection, answer.data(), answer.size(), MSG_WAITALL);
+        std::string response(12, ' ');
+        ::recv(connection, response.data(), response.size(), MSG_WAITALL);
         ::close(connection);
-        EXPECT_EQ(answer, "HTTP/1.1 " + status);
+        EXPECT_EQ(response, "HTTP/1.1 " + status);
     }
 }
 

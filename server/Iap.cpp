@@ -28,7 +28,8 @@ TxOutput Credit(Services& services, const StoreOrder& order, std::int64_t userId
 
 // Trusts only the receipt. An exception becomes ITEMTX_FAILED, after which the client keeps the receipt and
 // tries again later. After a success or a rejection, the client drops it.
-Text Judge(Services& services, const PurchaseRequest& request, std::int64_t userId, PurchaseResult& answer) {
+Text Judge(Services& services, const PurchaseRequest& request, std::int64_t userId,
+           PurchaseResult& response) {
     if (services.Options.ReceiptSecret.empty())
         throw std::runtime_error("this server has no secret for receipts");
     const std::optional<StoreOrder> order = ReadReceipt(request.receipt, services.Options.ReceiptSecret);
@@ -37,32 +38,32 @@ Text Judge(Services& services, const PurchaseRequest& request, std::int64_t user
     if (order->ProductId != request.productId)
         return Result::WRONG_PRODUCT;
 
-    answer.price = float(order->Price);
-    answer.currencyType = order->Currency;
-    answer.exchangeRateToUSD = order->Currency == "USD" ? 1 : 0;
-    answer.purchaseTime = order->Time;
+    response.price = float(order->Price);
+    response.currencyType = order->Currency;
+    response.exchangeRateToUSD = order->Currency == "USD" ? 1 : 0;
+    response.purchaseTime = order->Time;
     if (const auto owner =
             services.Db.One<std::int64_t>("SELECT user FROM purchases WHERE id = ?", order->OrderId))
         return *owner == userId ? Result::PREVIOUSLY_REDEEMED : Result::USED_BY_ANOTHER_USER;
 
-    answer.itemTxOutput = Credit(services, *order, userId);
-    answer.redemptionTime = services.Time.UtcNow();
+    response.itemTxOutput = Credit(services, *order, userId);
+    response.redemptionTime = services.Time.UtcNow();
     return Result::SUCCESS;
 }
 
 VerifyPurchaseResponse Verify(Services& services, const VerifyPurchaseRequest& batch, const Caller& user) {
     std::vector<PurchaseResult> results;
     for (const PurchaseRequest& request : batch.requests) {
-        PurchaseResult answer{
+        PurchaseResult response{
             .productId = request.productId, .receipt = request.receipt, .cookie = request.cookie};
         try {
-            services.Db.Transact([&] { answer.result = Judge(services, request, user.Id, answer); });
+            services.Db.Transact([&] { response.result = Judge(services, request, user.Id, response); });
         } catch (const std::exception& error) {
             LogError("A purchase of " + ToJson(request.productId) + " has to wait: " + error.what());
-            answer.result = Result::ITEMTX_FAILED;
-            answer.itemTxOutput = nullptr;
+            response.result = Result::ITEMTX_FAILED;
+            response.itemTxOutput = nullptr;
         }
-        results.push_back(std::move(answer));
+        results.push_back(std::move(response));
     }
     return {batch.purchaseClientType, std::move(results)};
 }

@@ -8,13 +8,13 @@ class ItemTxTest : public ServerTest {
   protected:
     static constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
-    // The items of an answer, with their new quantities.
+    // The items of a response, with their new quantities.
     using Counts = std::map<std::int64_t, int>;
     Counts Report(List<BnItemInstanceDeltaDto> deltas) {
-        const BnApplyItemInstanceDeltaResponse answer = Ask(BnApplyItemInstanceDeltaRequest{deltas});
-        EXPECT_EQ(answer.Result, "Success");
+        const BnApplyItemInstanceDeltaResponse response = Ask(BnApplyItemInstanceDeltaRequest{deltas});
+        EXPECT_EQ(response.Result, "Success");
         Counts counts;
-        for (const ItemInstanceDto& item : answer.TxOutput->txInstanceOutputs.at(0).itemsChanged)
+        for (const ItemInstanceDto& item : response.TxOutput->txInstanceOutputs.at(0).itemsChanged)
             counts[item.itemDef_id] = item.quantity;
         return counts;
     }

@@ -16,25 +16,25 @@ std::int32_t ToSeconds(std::optional<Date> date) {
 // Returns all news that hasn't ended, including what the game has. The game shows no item before its time.
 BnNewsfeedSyncResponse Sync(Services& services, const BnNewsfeedSyncRequest& request, const Caller&) {
     const Date now = services.Time.UtcNow();
-    BnNewsfeedSyncResponse answer{.Result = BnNewsfeedSyncResponse::RequestResult::Success,
-                                  .DateCurrent = ToSeconds(now),
-                                  .Locale = request.Locale,
-                                  .Newsfeeds = std::vector<BnNewsfeedDto>(),
-                                  .NewsfeedTexts = std::vector<BnNewsfeedTextDto>()};
+    BnNewsfeedSyncResponse response{.Result = BnNewsfeedSyncResponse::RequestResult::Success,
+                                    .DateCurrent = ToSeconds(now),
+                                    .Locale = request.Locale,
+                                    .Newsfeeds = std::vector<BnNewsfeedDto>(),
+                                    .NewsfeedTexts = std::vector<BnNewsfeedTextDto>()};
     for (const ServerNews& news : services.Content->Tables.News) {
         if (news.End && *news.End <= now)
             continue;
         const Text locale = news.Texts.Find(request.Locale) ? request.Locale : ServerNews::DefaultLocale;
-        answer.Newsfeeds.push_back(
+        response.Newsfeeds.push_back(
             {.Id = news.Id,
              .Priority = news.Priority,
              .Tag = news.Tag,
              .DateBegin = ToSeconds(news.Begin),
              .DateEnd = ToSeconds(news.End),
              .MetaJson = ToJson(BnNewsfeedMetaPublicDto{.Image = news.Image, .ButtonAction = news.Link})});
-        answer.NewsfeedTexts.push_back({news.Id, locale, ToJson(*news.Texts.Find(locale))});
+        response.NewsfeedTexts.push_back({news.Id, locale, ToJson(*news.Texts.Find(locale))});
     }
-    return answer;
+    return response;
 }
 
 ClickResponse Click(Services& services, const ClickRequest& request, const Caller& user) {
@@ -45,12 +45,12 @@ ClickResponse Click(Services& services, const ClickRequest& request, const Calle
 
     services.Db.Run("INSERT INTO linkClicks VALUES (?, 1) ON CONFLICT DO UPDATE SET count = count + 1",
                     link->Key);
-    ClickResponse answer{
+    ClickResponse response{
         .redemptionCount =
             services.Db.One<int>("SELECT count FROM linkClicks WHERE key = ?", link->Key).value()};
-    answer.effectPayloadJsonsByAction["redeemProductKey"].push_back(
+    response.effectPayloadJsonsByAction["redeemProductKey"].push_back(
         ToJson(services.Ask(RedeemProductKeyRequest{link->Code}, user)));
-    return answer;
+    return response;
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 
 namespace bingo {
 
-// The real bingo-server on its own file, and a client that waits for each answer.
+// The real bingo-server on its own file, and a client that waits for each response.
 class RemoteServerTest {
   public:
     static constexpr auto ReceiptSecret = "of the store";
@@ -39,12 +39,12 @@ class RemoteServerTest {
     }
 
     // Returns nothing on failure; Failure has the code.
-    template <class Request, class Answer = Request::Route::Answer>
-    std::optional<Answer> Ask(const Request& request) {
-        std::optional<Answer> result;
+    template <class Request, class Response = Request::Route::Response>
+    std::optional<Response> Ask(const Request& request) {
+        std::optional<Response> result;
         Failure.reset();
         _factory.Call(request)
-            .WithSuccessHandler([&](const Answer& answer) { result = answer; })
+            .WithSuccessHandler([&](const Response& response) { result = response; })
             .WithFailureHandler([&](const RequestInfo& info) { return Failure = info.Code, true; })
             .Execute();
         for (; !result && !Failure; _async.Step())
@@ -52,19 +52,19 @@ class RemoteServerTest {
         return result;
     }
 
-    // Sends the request over several connections at once. Returns only the answers of successful ones.
-    template <class Request, class Answer = Request::Route::Answer>
-    std::vector<Answer> AskAtOnce(const Request& request, int times) {
-        std::vector<Answer> answers;
+    // Sends the request over several connections at once. Returns only the responses of successful ones.
+    template <class Request, class Response = Request::Route::Response>
+    std::vector<Response> AskAtOnce(const Request& request, int times) {
+        std::vector<Response> responses;
         // Each factory sends one request at a time.
         std::deque<RequestFactory> factories(std::size_t(times), _factory);
         for (RequestFactory& factory : factories)
             factory.Call(request)
-                .WithSuccessHandler([&](const Answer& answer) { answers.push_back(answer); })
+                .WithSuccessHandler([&](const Response& response) { responses.push_back(response); })
                 .Execute();
         for (_async.Step(); _calls.DownloadCount > 0; _async.Step())
             Web.Wait();
-        return answers;
+        return responses;
     }
 
     auto StartMatch() { return Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2}); }

@@ -64,7 +64,7 @@ void AddRecordsWithin(const TypeEntry& type, Records& records) {
 
 std::string DescribeRoute(const RouteEntry& route) {
     return fmt::format("{} {} takes {} and gives {}", route.Method, route.Path,
-                       DescribeRecord(route.Request()), DescribeRecord(route.Answer()));
+                       DescribeRecord(route.Request()), DescribeRecord(route.Response()));
 }
 
 std::string ListRoutes() {
@@ -75,7 +75,7 @@ std::string ListRoutes() {
     for (const RouteEntry& route : routes) {
         text += DescribeRoute(route) + "\n";
         AddRecordsWithin(route.Request(), records);
-        AddRecordsWithin(route.Answer(), records);
+        AddRecordsWithin(route.Response(), records);
     }
     text += "\nThe records in them:\n";
     for (const auto& [name, type] : records)

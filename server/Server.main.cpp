@@ -106,7 +106,7 @@ std::string ReadReports(const Options& options) {
 }
 
 // Runs until a signal ends it, or the game that has started it. Both are safe at any time: each request is
-// saved before its answer is sent.
+// saved before its response is sent.
 [[noreturn]] void Run(const Options& options) {
     const std::string secret = GetEnvironment("BINGO_CHECKSUM_SECRET");
     if (secret.empty())

@@ -96,8 +96,8 @@ TEST_F(ServerFailureTest, CreditsAReceiptOnceDespiteParallelRequests) {
     const int before = Look().Diamonds;
     const PurchaseRequest paid{Pack, SignReceipt({"an order", Pack, 0.99, "USD"}, ReceiptSecret)};
     std::map<std::string, int> verdicts;
-    for (const VerifyPurchaseResponse& answer : AskAtOnce(VerifyPurchaseRequest{.requests = {paid}}, 6))
-        ++verdicts[answer.results.at(0).result];
+    for (const VerifyPurchaseResponse& response : AskAtOnce(VerifyPurchaseRequest{.requests = {paid}}, 6))
+        ++verdicts[response.results.at(0).result];
     EXPECT_EQ(verdicts, (std::map<std::string, int>{{"SUCCESS", 1}, {"PREVIOUSLY_REDEEMED", 5}}));
     EXPECT_EQ(Look().Diamonds, before + 100);
 }

@@ -114,10 +114,10 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
     };
 }
 
-WebResponse Services::Answer(const WebRequest& request) {
+WebResponse Services::Respond(const WebRequest& request) {
     WebResponse response{
         .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
-    // Refusals have the name too: it shows that the services have answered, and that they support names.
+    // Refusals have the name too: it shows that the services have responded, and that they support names.
     if (const std::string name = GetHeader(request.Headers, Headers::XCallName); !name.empty())
         response.Headers[Headers::XCallName] = name;
     FailedRequestResponse refused;
@@ -141,7 +141,7 @@ WebResponse Services::Answer(const WebRequest& request) {
     return response;
 }
 
-std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
+std::string Services::Serve(const WebRequest& request, HeaderMap& headers) {
     std::string_view query = request.Url;
     query.remove_prefix(std::min(query.find('/', query.find("//") + 2), query.size()));
     const std::string serverUrl = request.Url.substr(0, request.Url.size() - query.size());
@@ -150,7 +150,7 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
         if (!path.starts_with(root))
             continue;
         SiteFile file = site({request, serverUrl + root, path.substr(root.size()), query});
-        answer[Headers::ContentType] = file.ContentType;
+        headers[Headers::ContentType] = file.ContentType;
         return std::move(file.Body);
     }
 
@@ -170,11 +170,11 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     const auto service = _services.find(route->Request);
     if (service == _services.end())
         throw Refusal(ApplicationCode::HttpServerNotImplemented,
-                      "Nothing answers here. " + DescribeRoute(*route));
+                      "Nothing responds here. " + DescribeRoute(*route));
 
     std::string body;
     Db.Transact([&] {
-        Caller user = Identify(request.Headers, answer);
+        Caller user = Identify(request.Headers, headers);
         user.ServerUrl = serverUrl;
         user.CallName = GetHeader(request.Headers, Headers::XCallName);
         user.Progress = GetHeader(request.Headers, Headers::XProgress);
@@ -192,33 +192,33 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& answer) {
     return body;
 }
 
-// Handles a request. If it has a name and has already changed something, only repeats its answer. Answers of
-// open routes aren't kept for this, as some have secrets.
+// Handles a request. If it has a name and has already changed something, only repeats its response. Responses
+// of open routes aren't kept for this, as some have secrets.
 std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
     if (user.CallName.size() > CallLog::MaxNameLength)
         throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");
     if (user.CallName.empty() || !user.Id || who == Access::Open)
         return serve();
-    if (const std::optional<std::string> answer = Calls.FindAnswer(user.Id, user.CallName))
-        return *answer;
+    if (const std::optional<std::string> response = Calls.FindResponse(user.Id, user.CallName))
+        return *response;
     const std::int64_t changes = Db.CountChanges();
-    const std::string answer = serve();
+    const std::string response = serve();
     if (Db.CountChanges() != changes)
-        Calls.Keep(user.Id, user.CallName, Time.UtcNow(), answer);
-    return answer;
+        Calls.Keep(user.Id, user.CallName, Time.UtcNow(), response);
+    return response;
 }
 
 // Returns the user of the session. With a proof instead of a session, starts a new one and adds it to the
-// answer.
-Caller Services::Identify(const HeaderMap& request, HeaderMap& answer) {
+// response.
+Caller Services::Identify(const HeaderMap& request, HeaderMap& response) {
     if (request.contains(Headers::XRenewSessionUid)) {
         const auto account = Users.Find(GetHeader(request, Headers::XRenewSessionUid));
         if (!account || !account->IsProvenBy(GetHeader(request, Headers::XRenewSessionToken)))
             throw Refusal(ApplicationCode::SessionTokenInvalid, "No such session");
-        answer[Headers::XSessionToken] = Users.StartSession(account->Id);
-        answer[Headers::XSessionExpiry] = ServerSession::Duration;
-        answer[Headers::XSessionSalt] = account->Salt;
-        return {account->Id, answer[Headers::XSessionToken]};
+        response[Headers::XSessionToken] = Users.StartSession(account->Id);
+        response[Headers::XSessionExpiry] = ServerSession::Duration;
+        response[Headers::XSessionSalt] = account->Salt;
+        return {account->Id, response[Headers::XSessionToken]};
     }
 
     const std::string token = GetHeader(request, Headers::XSessionToken);

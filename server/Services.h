@@ -26,7 +26,7 @@ struct Caller {
     std::string Progress;   // as the game knows it, see XProgress; empty if not sent
 };
 
-// A request to a site, which answers everything under its path, without routes, sessions or checksums.
+// A request to a site, which responds to everything under its path, without routes, sessions or checksums.
 struct SiteRequest {
     const WebRequest& Web;
     std::string SiteUrl;    // as requested, including the trailing slash
@@ -51,7 +51,7 @@ struct Refusal : std::runtime_error {
     ApplicationCode Code;
 };
 
-// The online services on one machine. They know all routes of the game, and answer those that have a service:
+// The online services on one machine. They know all routes of the game, and handle those that have a service:
 //
 //     services.On<ClickRequest>([&services](const ClickRequest& click, const Caller& user) {
 //         return ClickResponse{…};
@@ -77,59 +77,60 @@ class Services : public IWebClient {
     std::map<std::string, std::function<SiteFile(const SiteRequest&)>> Sites;  // by path: "/bundles/"
 
     template <class Request>
-    using AnswerTo = typename Request::Route::Answer;
+    using ResponseTo = typename Request::Route::Response;
 
     template <class Request>
     void On(auto service) {
         _services[&TypeOf<Request>] = {
             .Serve =
-                [service](const void* request, const Caller& user, void* answer) {
-                    if constexpr (std::same_as<AnswerTo<Request>, NoResponse>)
+                [service](const void* request, const Caller& user, void* response) {
+                    if constexpr (std::same_as<ResponseTo<Request>, NoResponse>)
                         service(*static_cast<const Request*>(request), user);
                     else
-                        *static_cast<AnswerTo<Request>*>(answer) =
+                        *static_cast<ResponseTo<Request>*>(response) =
                             service(*static_cast<const Request*>(request), user);
                 },
             .ServeAsJson =
                 [this](const RecordReader& read, const Caller& user) {
                     Request request;
                     read(TypeOf<Request>(), &request);
-                    const AnswerTo<Request> answer = Ask(request, user);
-                    return std::same_as<AnswerTo<Request>, NoResponse> ? "" : ToJson(answer);
+                    const ResponseTo<Request> response = Ask(request, user);
+                    return std::same_as<ResponseTo<Request>, NoResponse> ? "" : ToJson(response);
                 }};
     }
 
     // Handles a request, such as one from another service or a test. Refusals propagate.
     template <class Request>
-    AnswerTo<Request> Ask(const Request& request, const Caller& user = {}) {
-        AnswerTo<Request> answer;
-        Db.Transact([&] { _services.at(&TypeOf<Request>).Serve(&request, user, &answer); });
-        return answer;
+    ResponseTo<Request> Ask(const Request& request, const Caller& user = {}) {
+        ResponseTo<Request> response;
+        Db.Transact([&] { _services.at(&TypeOf<Request>).Serve(&request, user, &response); });
+        return response;
     }
 
     // Handles one part of the start request or of a batch; null if the part is absent.
     template <class Request>
-    std::shared_ptr<AnswerTo<Request>> AskPart(const std::shared_ptr<Request>& request, const Caller& user) {
-        return request ? std::make_shared<AnswerTo<Request>>(Ask(*request, user)) : nullptr;
+    std::shared_ptr<ResponseTo<Request>> AskPart(const std::shared_ptr<Request>& request,
+                                                 const Caller& user) {
+        return request ? std::make_shared<ResponseTo<Request>>(Ask(*request, user)) : nullptr;
     }
 
-    WebResponse Answer(const WebRequest& request);
+    WebResponse Respond(const WebRequest& request);
 
     // For a game in the same process.
     std::shared_ptr<const WebResponse> Send(WebRequest request) override {
-        return std::make_shared<WebResponse>(Answer(request));
+        return std::make_shared<WebResponse>(Respond(request));
     }
 
   private:
     using RecordReader = std::function<void(const TypeEntry& type, void* record)>;
     struct AnyService {
-        std::function<void(const void* request, const Caller& user, void* answer)> Serve;
+        std::function<void(const void* request, const Caller& user, void* response)> Serve;
         std::function<std::string(const RecordReader& read, const Caller& user)> ServeAsJson;
     };
 
-    std::string Serve(const WebRequest& request, HeaderMap& answer);
+    std::string Serve(const WebRequest& request, HeaderMap& headers);
     std::string ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve);
-    Caller Identify(const HeaderMap& request, HeaderMap& answer);
+    Caller Identify(const HeaderMap& request, HeaderMap& response);
 
     TamperProofing _signer;
     std::map<TypeGetter, AnyService> _services;  // by the type of the request

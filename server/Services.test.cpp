@@ -44,10 +44,10 @@ class ServicesTest : public testing::Test {
   protected:
     ServicesTest() { Factory.ServerRootUrl = "http://127.0.0.1:8080"; }
 
-    template <class Answer>
-    std::string Ask(ServiceRequest<Answer> request) {
+    template <class Response>
+    std::string Ask(ServiceRequest<Response> request) {
         std::string result;
-        request.WithSuccessHandler([&](const Answer& answer) { result = ToJson(answer); })
+        request.WithSuccessHandler([&](const Response& response) { result = ToJson(response); })
             .WithFailureHandler([&](const RequestInfo& failure) {
                 result = AsApplicationCodeString(failure.Code) + ": " + failure.Description;
                 return true;
@@ -88,7 +88,7 @@ TEST_F(ServicesTest, ExplainsRefusals) {
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenRequired: Log in first");
     EXPECT_THAT(Ask(Factory.Call<PlantFlowersRequest>()), HasSubstr("takes PlantFlowersRequest"));
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
-              "HttpServerNotImplemented: Nothing answers here. GET /flowers takes "
+              "HttpServerNotImplemented: Nothing responds here. GET /flowers takes "
               "FindFlowersRequest {kinds: [text], limit: number} and gives PlantResponse {result: text}");
     Server.On<FindFlowersRequest>([](const FindFlowersRequest&, const Caller&) { return PlantResponse(); });
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),
@@ -96,7 +96,7 @@ TEST_F(ServicesTest, ExplainsRefusals) {
     EXPECT_THAT(Ask(Factory.Call<FindFlowersRequest>().WithPostBody("{")),
                 HasSubstr("HttpBadRequest: That is no FindFlowersRequest"));
     for (const char* const name : {"", "../builtin.zip", "..", "nothing.bundle"})
-        EXPECT_EQ(Server.Answer({.Url = Factory.ServerRootUrl + "/bundles/" + name}).Status, 404) << name;
+        EXPECT_EQ(Server.Respond({.Url = Factory.ServerRootUrl + "/bundles/" + name}).Status, 404) << name;
 
     RequestFactory stranger{Calls, Time, "another secret"};
     stranger.ServerRootUrl = Factory.ServerRootUrl;
@@ -146,11 +146,11 @@ TEST_F(ServicesTest, KeepsLatestCallsDespiteClockJumps) {
     };
     Server.Calls.Keep(Account.Id, "a match", now, "won");
     keep(2, std::chrono::days(400));
-    EXPECT_EQ(Server.Calls.FindAnswer(Account.Id, "a match"), "won");
+    EXPECT_EQ(Server.Calls.FindResponse(Account.Id, "a match"), "won");
     keep(1000, std::chrono::days(29));
-    EXPECT_TRUE(Server.Calls.FindAnswer(Account.Id, "a match"));
+    EXPECT_TRUE(Server.Calls.FindResponse(Account.Id, "a match"));
     keep(1, std::chrono::days(31));
-    EXPECT_FALSE(Server.Calls.FindAnswer(Account.Id, "a match"));
+    EXPECT_FALSE(Server.Calls.FindResponse(Account.Id, "a match"));
 }
 
 TEST_F(ServicesTest, RollsBackFailedRequests) {
@@ -190,15 +190,16 @@ class LocalServerTest : public testing::Test {
 };
 
 TEST_F(LocalServerTest, KnowsTheGamesSecret) {
-    std::string answer;
+    std::string response;
     Factory.Call(HealthcheckRequest{.clientType = ClientType::Editor, .clientVersion = "1"})
-        .WithSuccessHandler(
-            [&](const HealthcheckResponse& health) { answer = health.yourClientType + health.clientSupport; })
+        .WithSuccessHandler([&](const HealthcheckResponse& health) {
+            response = health.yourClientType + health.clientSupport;
+        })
         .Execute();
-    // The first step sends the request, the second delivers the answer.
+    // The first step sends the request, the second delivers the response.
     Step();
     Step();
-    EXPECT_EQ(answer, "EditorOk");
+    EXPECT_EQ(response, "EditorOk");
 }
 
 TEST_F(LocalServerTest, FollowsTheGamesClock) {

@@ -6,7 +6,7 @@
 
 namespace bingo {
 
-// Games don't confirm answers, so the oldest payments are dropped.
+// Games don't confirm responses, so the oldest payments are dropped.
 void Stakes::Keep(Services& services, const Caller& user, const TxOutput& cost, std::int64_t matchId,
                   std::int64_t offer) {
     constexpr int MaxKept = 50;

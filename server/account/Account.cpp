@@ -56,15 +56,15 @@ bool TrySetName(Services& services, std::int64_t userId, const Text& name) {
 }
 
 UpdateMeResponse UpdateMe(Services& services, const UpdateMeRequest& request, const Caller& user) {
-    UpdateMeResponse answer;
+    UpdateMeResponse response;
     if (!request.displayName.IsAbsent())
-        answer.displayNameChangeResult = TrySetName(services, user.Id, request.displayName)
-                                             ? DisplayNameResult::SUCCESS
-                                             : DisplayNameResult::ERROR_INVALID_DISPLAY_NAME;
+        response.displayNameChangeResult = TrySetName(services, user.Id, request.displayName)
+                                               ? DisplayNameResult::SUCCESS
+                                               : DisplayNameResult::ERROR_INVALID_DISPLAY_NAME;
     if (!request.email.empty() || !request.password.empty())
-        answer.errorMessage = "Address and password are changed by a link";
-    answer.user = Describe(services, user.Id);
-    return answer;
+        response.errorMessage = "Address and password are changed by a link";
+    response.user = Describe(services, user.Id);
+    return response;
 }
 
 // --- Links ---
@@ -109,27 +109,27 @@ void RefuseLongList(const List<ExternalAuthentication>& claims) {
 LinkExternalIdentityResponse LinkAll(Services& services, const LinkExternalIdentityRequest& request,
                                      const Caller& user) {
     RefuseLongList(request.extIdentities);
-    LinkExternalIdentityResponse answer;
+    LinkExternalIdentityResponse response;
     for (const ExternalAuthentication& claim : request.extIdentities) {
         const LinkIdentityResult result = Link(services, user.Id, claim, request.allowMove);
         if (result == LinkIdentityResult::SUCCESS)
             TrySetName(services, user.Id, request.displayName);
-        answer.results.push_back({.result = result});
+        response.results.push_back({.result = result});
     }
-    answer.user = Describe(services, user.Id);
-    return answer;
+    response.user = Describe(services, user.Id);
+    return response;
 }
 
 UnlinkExternalIdentityResponse UnlinkAll(Services& services, const UnlinkExternalIdentityRequest& request,
                                          const Caller& user) {
-    UnlinkExternalIdentityResponse answer;
+    UnlinkExternalIdentityResponse response;
     for (const ExternalIdentityLookup& identity : request.externalIdentities)
-        answer.results.push_back({Unlink(services, user.Id, identity.provider)
-                                      ? UnlinkIdentityResult::SUCCESS
-                                      : UnlinkIdentityResult::SUCCESS_NOT_LINKED,
-                                  identity.provider});
-    answer.user = Describe(services, user.Id);
-    return answer;
+        response.results.push_back({Unlink(services, user.Id, identity.provider)
+                                        ? UnlinkIdentityResult::SUCCESS
+                                        : UnlinkIdentityResult::SUCCESS_NOT_LINKED,
+                                    identity.provider});
+    response.user = Describe(services, user.Id);
+    return response;
 }
 
 // Links an identity that came with a login, if neither it nor the account has a link yet. A device where the
@@ -167,7 +167,7 @@ LoginResponse LetIn(Services& services, std::int64_t userId,
             .discovery = std::make_shared<UserDiscovery>(GetAccount(services, userId).Secret)};
 }
 
-// Creates an account. Without a proven identity it stays a guest's, as the user in the answer shows.
+// Creates an account. Without a proven identity it stays a guest's, as the user in the response shows.
 LoginResponse CreateUser(Services& services, const CreateUserRequest& request, const Caller&) {
     RefuseLongList(request.externalAuth);
     const std::int64_t userId = services.Users.Create().Id;

@@ -122,12 +122,12 @@ TEST_F(AccountTest, IdentitiesMoveOnlyIfAllowed) {
 TEST_F(AccountTest, RefusesLongListsOfAddresses) {
     const auto create = [this](const List<ExternalAuthentication>& claims) {
         const std::string url = "http://127.0.0.1/users";
-        const WebResponse answer = Server.Answer(
+        const WebResponse response = Server.Respond(
             {.Url = url,
              .Method = "POST",
              .Body = ToJson(CreateUserRequest{.externalAuth = claims, .forceMove = true}),
              .Headers = {{Headers::XChecksum, TamperProofing("test-secret").CalculateSignature(url, "")}}});
-        return answer.Status == 200 ? FromJson<LoginResponse>(answer.Body).userId : Text("refused");
+        return response.Status == 200 ? FromJson<LoginResponse>(response.Body).userId : Text("refused");
     };
     create({Mail("secret#1")});
     EXPECT_EQ(create({Mail("secret#1")}), LogInByMail("secret#1").userId);
@@ -219,9 +219,9 @@ TEST_F(AccountTest, AcceptsOnlyValidNames) {
     EXPECT_EQ(Ask(UpdateMeRequest{longest}).displayNameChangeResult, DisplayNameResult::SUCCESS);
     for (const std::string& name :
          std::vector<std::string>{"", "  ", longest + "!", "a\nb", "a\u0085", "\xFF"}) {
-        const UpdateMeResponse answer = Ask(UpdateMeRequest{name});
-        EXPECT_EQ(answer.displayNameChangeResult, DisplayNameResult::ERROR_INVALID_DISPLAY_NAME) << name;
-        EXPECT_EQ(answer.user->displayName, longest);
+        const UpdateMeResponse response = Ask(UpdateMeRequest{name});
+        EXPECT_EQ(response.displayNameChangeResult, DisplayNameResult::ERROR_INVALID_DISPLAY_NAME) << name;
+        EXPECT_EQ(response.user->displayName, longest);
     }
 }
 

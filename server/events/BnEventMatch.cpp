@@ -13,7 +13,7 @@ std::shared_ptr<BnEventInstanceDto> GetInstance(Services& services, const Entry&
     return Standings(services, entry.Turn).GetInstance(entry);
 }
 
-// Charges for an entry. A free one takes nothing, but its output still has the diamonds: the answer to an
+// Charges for an entry. A free one takes nothing, but its output still has the diamonds: the response to an
 // earlier, paid entry may have been lost.
 TxOutput Charge(Services& services, const Entry& entry, bool isFree) {
     std::vector<ItemChange> price;
@@ -124,13 +124,13 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
     const BnMatchReportDto report = JudgeReport(match, request.Report.get());
     Stakes::OnReport(services, user.Id, match.Meta.MatchId, report.Outcome == MatchOutcome::Win);
 
-    BnEventMatchReportResponse answer{.EventId = request.EventId,
-                                      .RoomIndex = entry->Instance.CurrentRoom,
-                                      .Result = BnMatchReportResult::SUCCESS,
-                                      .MatchId = match.Meta.MatchId,
-                                      .Report = std::make_shared<BnMatchReportDto>(report)};
+    BnEventMatchReportResponse response{.EventId = request.EventId,
+                                        .RoomIndex = entry->Instance.CurrentRoom,
+                                        .Result = BnMatchReportResult::SUCCESS,
+                                        .MatchId = match.Meta.MatchId,
+                                        .Report = std::make_shared<BnMatchReportDto>(report)};
     if (report.Outcome == MatchOutcome::Win) {
-        answer.TxOutputReward = PayReward(services, user.Id, entry->Turn.Event.RoomPays);
+        response.TxOutputReward = PayReward(services, user.Id, entry->Turn.Event.RoomPays);
         MoveOn(services, *entry, report);
         // Not after defeats, as matches in events are free and unlimited.
         RenewAllowance(services, user.Id, match);
@@ -138,12 +138,12 @@ BnEventMatchReportResponse Report(Services& services, const BnEventMatchReportRe
     // Saves the entry after a defeat too, which reopens it: the next sync must list it, even if an earlier
     // one has reported its end.
     entry->Save();
-    answer.EventInstance = GetInstance(services, *entry);
+    response.EventInstance = GetInstance(services, *entry);
 
-    answer.User = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
-    ++answer.User->gamesPlayed;
-    services.Users.SaveRecord(*answer.User);
-    return answer;
+    response.User = std::make_shared<BnUserDto>(services.Users.GetRecord(user.Id));
+    ++response.User->gamesPlayed;
+    services.Users.SaveRecord(*response.User);
+    return response;
 }
 
 }  // namespace

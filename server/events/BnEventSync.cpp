@@ -66,7 +66,7 @@ BnEventDto SettleAndDescribe(Services& services, Entry& entry) {
 
 // Both lists are present even if empty: the game keeps its old entries if one is absent.
 template <class Request>
-Services::AnswerTo<Request> Sync(Services& services, const Request&, const Caller& user) {
+Services::ResponseTo<Request> Sync(Services& services, const Request&, const Caller& user) {
     std::vector<BnEventDto> active, expired;
     for (Entry& entry : Entry::GetActive(services, user.Id))
         active.push_back(SettleAndDescribe(services, entry));

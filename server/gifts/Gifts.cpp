@@ -43,31 +43,31 @@ class GiftCall {
 
     // Collects first: answers and gifts in return depend on it, and collected gifts can't be ignored too.
     SendCollectIgnoreResponse Serve(const SendCollectIgnoreRequest& batch) {
-        SendCollectIgnoreResponse answer;
+        SendCollectIgnoreResponse response;
         if (const auto& part = batch.collectGiftRequest)
-            answer.collectGiftResponse = Take(part->giftInstanceIds, false);
+            response.collectGiftResponse = Take(part->giftInstanceIds, false);
         if (const auto& part = batch.collectAndGiftBackRequest) {
             const auto collected = Take(part->giftInstanceIds, false);
-            answer.collectAndGiftBackResponse = std::make_shared<CollectAndGiftBackResponse>(
+            response.collectAndGiftBackResponse = std::make_shared<CollectAndGiftBackResponse>(
                 collected, SendEach(part->giftsSentBack, &GiftCall::GiftBack));
         }
         if (const auto& part = batch.giftRequestsToConsume)
-            answer.consumedGiftRequests = Take(part->giftInstanceIds, true);
+            response.consumedGiftRequests = Take(part->giftInstanceIds, true);
         if (const auto& part = batch.requestedGifts)
-            answer.giftResultsFromGiftRequests = SendEach(part->gifts, &GiftCall::AnswerRequest);
+            response.giftResultsFromGiftRequests = SendEach(part->gifts, &GiftCall::AnswerRequest);
         if (const auto& part = batch.ignoreGiftRequest) {
-            answer.ignoreGiftResponse = std::make_shared<IgnoreGiftResponse>(std::vector<GiftResult>());
+            response.ignoreGiftResponse = std::make_shared<IgnoreGiftResponse>(std::vector<GiftResult>());
             for (const std::int64_t id : part->giftInstanceIds)
-                answer.ignoreGiftResponse->results.push_back(Ignore(id));
+                response.ignoreGiftResponse->results.push_back(Ignore(id));
         }
         if (const auto& part = batch.sendGifts) {
-            answer.sendGiftResponse = SendEach(part->gifts, &GiftCall::SendDiamonds);
+            response.sendGiftResponse = SendEach(part->gifts, &GiftCall::SendDiamonds);
             for (const SendGiftCardDto& card : part->giftCards)
-                answer.sendGiftResponse->perGiftCardResults.push_back(UseCard(card));
-            answer.sendGiftResponse->updatedGiftCards = _mail.GetCards(_userId);
+                response.sendGiftResponse->perGiftCardResults.push_back(UseCard(card));
+            response.sendGiftResponse->updatedGiftCards = _mail.GetCards(_userId);
         }
-        answer.refreshResponse = std::make_shared<RefreshGiftingSystemResponse>(_mail.Describe(_userId));
-        return answer;
+        response.refreshResponse = std::make_shared<RefreshGiftingSystemResponse>(_mail.Describe(_userId));
+        return response;
     }
 
     BnGiftCollectionItemResponse Serve(const BnGiftCollectionItemRequest& request) {
@@ -80,13 +80,13 @@ class GiftCall {
 
     std::shared_ptr<CollectGiftResponse> Take(const GiftIds& ids, bool areRequests) {
         const std::vector<ItemTxResponse::TxOutputDto> none;
-        CollectGiftResponse answer{std::vector<GiftResult>(), std::vector<std::int64_t>(), none, none};
+        CollectGiftResponse response{std::vector<GiftResult>(), std::vector<std::int64_t>(), none, none};
         for (const std::int64_t id : ids)
-            answer.results.push_back(Take(id, areRequests, answer));
-        return std::make_shared<CollectGiftResponse>(std::move(answer));
+            response.results.push_back(Take(id, areRequests, response));
+        return std::make_shared<CollectGiftResponse>(std::move(response));
     }
 
-    GiftResult Take(std::int64_t id, bool isRequest, CollectGiftResponse& answer) {
+    GiftResult Take(std::int64_t id, bool isRequest, CollectGiftResponse& response) {
         const std::optional<GiftInstanceDto> gift = _mail.Find(id);
         const GiftDefDto* const giftDef = gift ? _mail.FindDefinition(gift->giftDef_id) : nullptr;
         if (!giftDef)
@@ -94,7 +94,7 @@ class GiftCall {
         if (gift->recipient_user_id != _userId)
             return Failed_CollectInvalidUser;
         if (gift->isConsumed) {
-            AddQuantity(*giftDef, answer);
+            AddQuantity(*giftDef, response);
             _causes.push_back(*gift);
             return Failed_CollectNoGifts;  // not a failure for the game
         }
@@ -105,22 +105,22 @@ class GiftCall {
 
         if (!isRequest && giftDef->onReceiptRecipient_itemTx_id) {
             const TxOutput output = _services.Items.Run(_userId, *giftDef->onReceiptRecipient_itemTx_id);
-            answer.itemTxOutputs.push_back(*output);
+            response.itemTxOutputs.push_back(*output);
             if (!Succeeded(output))
                 return Failed_CollectTransactionFailure;
         }
         _mail.Consume(id);
-        answer.collectedGiftInstances.push_back(id);
+        response.collectedGiftInstances.push_back(id);
         _causes.push_back(*gift);
         return Success;
     }
 
-    // Adds the player's quantity to the answer: the gift may have been collected on another device, or the
-    // first answer may be lost.
-    void AddQuantity(const GiftDefDto& giftDef, CollectGiftResponse& answer) {
+    // Adds the player's quantity to the response: the gift may have been collected on another device, or the
+    // first response may be lost.
+    void AddQuantity(const GiftDefDto& giftDef, CollectGiftResponse& response) {
         if (const ItemInstanceDto item = _services.Items.Get(_userId, giftDef.itemDef_id.value_or(0));
             item.id != 0)
-            answer.recovery.emplace_back().txInstanceOutputs.push_back({.itemsChanged = {item}});
+            response.recovery.emplace_back().txInstanceOutputs.push_back({.itemsChanged = {item}});
     }
 
     // Ignores a gift. A collection item returns to its sender, or it would be lost.

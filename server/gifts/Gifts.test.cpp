@@ -168,12 +168,12 @@ TEST_F(GiftServerTest, OnlyTheRecipientCollectsAGiftOnce) {
 
     EXPECT_THAT(Collect(Otter, {gift}).results, ElementsAre(Failed_CollectInvalidUser));
     EXPECT_THAT(Ignore(Otter, {gift, 999}), ElementsAre(Failed_GiftIgnore, Failed_GiftIgnore));
-    const CollectGiftResponse answer = Collect(Deer, {request, gift, gift, 999, Newest(Deer)});
-    EXPECT_THAT(answer.results, ElementsAre(Failed_CollectInvalid, Success, Failed_CollectNoGifts,
-                                            Failed_CollectInvalid, Success));
-    EXPECT_EQ(answer.itemTxOutputs.size(), 2);
+    const CollectGiftResponse response = Collect(Deer, {request, gift, gift, 999, Newest(Deer)});
+    EXPECT_THAT(response.results, ElementsAre(Failed_CollectInvalid, Success, Failed_CollectNoGifts,
+                                              Failed_CollectInvalid, Success));
+    EXPECT_EQ(response.itemTxOutputs.size(), 2);
 
-    // Another device, or this one after a lost answer, gets the current quantity.
+    // Another device, or this one after a lost response, gets the current quantity.
     const CollectGiftResponse again = Collect(Deer, {gift});
     EXPECT_THAT(again.itemTxOutputs, IsEmpty());
     EXPECT_EQ(again.recovery.at(0).txInstanceOutputs.at(0).itemsChanged.at(0).quantity, before + 2);
@@ -199,14 +199,14 @@ TEST_F(GiftServerTest, EachReplyUsesUpItsCause) {
         .collectAndGiftBackRequest = Part<CollectGiftAndGiftBackRequest>(
             Ids{gift}, List<SendGiftDto>{{TreatBack, cat.Id}, {DiamondGift, Otter.Id}, back, back})};
 
-    SendCollectIgnoreResponse answer = Server.Ask(batch, Deer);
-    EXPECT_THAT(ResultsOf(answer.giftResultsFromGiftRequests->perGiftResults),
+    SendCollectIgnoreResponse response = Server.Ask(batch, Deer);
+    EXPECT_THAT(ResultsOf(response.giftResultsFromGiftRequests->perGiftResults),
                 ElementsAre(Failed_SendGift, Failed_InvalidGiftDef, Success, Failed_SendGift));
-    EXPECT_THAT(ResultsOf(answer.collectAndGiftBackResponse->giftingResponse->perGiftResults),
+    EXPECT_THAT(ResultsOf(response.collectAndGiftBackResponse->giftingResponse->perGiftResults),
                 ElementsAre(Failed_GiftBack, Failed_GiftBack, Success, Failed_GiftBack));
-    EXPECT_THAT(answer.consumedGiftRequests->collectedGiftInstances, ElementsAre(request));
-    EXPECT_THAT(answer.refreshResponse->gifts, IsEmpty());
-    EXPECT_THAT(answer.refreshResponse->giftHistory, IsEmpty());  // replies don't block sending
+    EXPECT_THAT(response.consumedGiftRequests->collectedGiftInstances, ElementsAre(request));
+    EXPECT_THAT(response.refreshResponse->gifts, IsEmpty());
+    EXPECT_THAT(response.refreshResponse->giftHistory, IsEmpty());  // replies don't block sending
 
     Server.Ask(batch, Deer);
     EXPECT_EQ(Mail.GetWaiting(Otter.Id).size(), 2);
@@ -215,12 +215,12 @@ TEST_F(GiftServerTest, EachReplyUsesUpItsCause) {
 TEST_F(GiftServerTest, ItemsLeaveAtOnceButNeverTheLast) {
     Server.Items.SetQuantity(Otter.Id, Item, 3);
     const SendGiftDto gift{Item, Deer.Id};
-    const auto answer =
+    const auto response =
         Give(Otter, {{DiamondGift, Deer.Id}, {Item, Player.Id}, gift, gift, gift, {4000, Deer.Id, true}});
-    EXPECT_THAT(ResultsOf(answer.SendGiftResponse->perGiftResults),
+    EXPECT_THAT(ResultsOf(response.SendGiftResponse->perGiftResults),
                 ElementsAre(Failed_InvalidGiftDef, Failed_SendToInvalidUser, Success, Success,
                             Failed_SendLockedItem, Success));
-    EXPECT_EQ(answer.TxOutput->txInstanceOutputs.back().itemsChanged.at(0).quantity, 1);
+    EXPECT_EQ(response.TxOutput->txInstanceOutputs.back().itemsChanged.at(0).quantity, 1);
     EXPECT_EQ(Give(Otter, {gift}).TxOutput->txInstanceOutputs.at(0).itemsChanged.at(0).quantity, 1)
         << "another device may still show three";
 
@@ -236,8 +236,8 @@ TEST_F(GiftServerTest, ItemsLeaveAtOnceButNeverTheLast) {
 
 TEST_F(GiftServerTest, LimitsRequestsForItems) {
     const SendGiftDto wish{Item, Deer.Id, true, std::string(100'000, 'x'), std::string(100'000, 'y')};
-    const auto answer = Give(Otter, std::vector<SendGiftDto>(50, wish));
-    EXPECT_EQ(ResultsOf(answer.SendGiftResponse->perGiftResults).at(1), Failed_SendUnconsumedByrecipient);
+    const auto response = Give(Otter, std::vector<SendGiftDto>(50, wish));
+    EXPECT_EQ(ResultsOf(response.SendGiftResponse->perGiftResults).at(1), Failed_SendUnconsumedByrecipient);
     const std::int64_t first = Newest(Deer);
     EXPECT_LT(ToJson(Server.Ask(RefreshGiftingSystemRequest(), Deer)).size(), 3000);
 
@@ -289,8 +289,8 @@ TEST_F(GiftServerTest, WelcomesInThePlayersLanguageOrEnglish) {
         BnStartRequest start;
         start.newsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
         start.newsfeedSyncRequest->Locale = locale;
-        const BnStartResponse answer = Server.Ask(start, NewPlayer());
-        EXPECT_TRUE(answer.giftingSystemStartResponse->gifts->gifts.at(0).message.starts_with(word))
+        const BnStartResponse response = Server.Ask(start, NewPlayer());
+        EXPECT_TRUE(response.giftingSystemStartResponse->gifts->gifts.at(0).message.starts_with(word))
             << locale;
     }
 }

@@ -103,9 +103,9 @@ class Visit {
 
     // The gift of a collection item has the item's id.
     bool SendItem(std::int64_t itemDefId, bool isRequest = false) {
-        const auto answer =
+        const auto response =
             _services.Ask(BnGiftCollectionItemRequest{{ToFriend(itemDefId, isRequest)}}, _resident);
-        return answer.SendGiftResponse->perGiftResults.front().result == GiftResult::Success;
+        return response.SendGiftResponse->perGiftResults.front().result == GiftResult::Success;
     }
 
     std::optional<std::int64_t> FindGiftBack(std::int64_t giftDefId) const {

@@ -35,10 +35,10 @@ BnBankedRewardClaimResponse Claim(Services& services, const BnBankedRewardClaimR
         return {.Result = Result::FAILED_INSUFFICIENT_FUNDS, .Items = GetItems(services, user.Id)};
 
     services.Db.Run("DELETE FROM banks WHERE user = ?", user.Id);
-    BnBankedRewardClaimResponse answer{
+    BnBankedRewardClaimResponse response{
         .Result = Result::SUCCESS, .TxOutput = paid, .Items = GetItems(services, user.Id)};
-    answer.Rewards.push_back({Diamonds, quantity});
-    return answer;
+    response.Rewards.push_back({Diamonds, quantity});
+    return response;
 }
 
 }  // namespace
@@ -61,10 +61,10 @@ std::shared_ptr<BnBankedRewardAddResponse> AddMatchToBank(Services& services, st
     const std::int64_t added = std::min(rules.ForEachCard * match.CardNumber, room);
     services.Db.Run("REPLACE INTO banks VALUES (?, ?)", userId, before + added);
 
-    const auto answer = std::make_shared<BnBankedRewardAddResponse>();
-    *answer = {.Result = Result::SUCCESS, .Items = GetItems(services, userId)};
-    answer->ItemsAdded.push_back({Diamonds, added});
-    return answer;
+    const auto response = std::make_shared<BnBankedRewardAddResponse>();
+    *response = {.Result = Result::SUCCESS, .Items = GetItems(services, userId)};
+    response->ItemsAdded.push_back({Diamonds, added});
+    return response;
 }
 
 }  // namespace bingo

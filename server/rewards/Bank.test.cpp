@@ -37,9 +37,9 @@ TEST_F(ServerMatchRewards, EachStoryMatchFillsTheBankOnce) {
     EXPECT_EQ(InBank(), 90);
 
     for (const int added : {60, 60, 60, 30, 0}) {
-        const auto answer = Ask(ReportOf(Start(4))).BankedRewardAddResponse;
-        EXPECT_EQ(answer->Result, "SUCCESS");
-        EXPECT_EQ(answer->ItemsAdded.at(0).Quantity, added);
+        const auto response = Ask(ReportOf(Start(4))).BankedRewardAddResponse;
+        EXPECT_EQ(response->Result, "SUCCESS");
+        EXPECT_EQ(response->ItemsAdded.at(0).Quantity, added);
     }
     EXPECT_EQ(InBank(), 300);
 }

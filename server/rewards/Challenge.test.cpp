@@ -53,9 +53,9 @@ TEST_F(ServerChallenge, ChallengesFromTheFutureBecomeTodays) {
     At("2028-02-28T12:00");
     const std::int32_t key = Create().Challenge->Key;
     At("2027-01-06T12:00");
-    const BnChallengeCreateResponse answer = Create(60);
-    EXPECT_EQ(answer.Challenge->Key, key);
-    EXPECT_EQ(GetTimeRemaining(*answer.Challenge, Time.UtcNow()), 11h);
+    const BnChallengeCreateResponse response = Create(60);
+    EXPECT_EQ(response.Challenge->Key, key);
+    EXPECT_EQ(GetTimeRemaining(*response.Challenge, Time.UtcNow()), 11h);
     At("2027-01-06T23:00");
     EXPECT_EQ(Create(60).Result, "SUCCESS");
 }
@@ -63,9 +63,9 @@ TEST_F(ServerChallenge, ChallengesFromTheFutureBecomeTodays) {
 TEST_F(ServerChallenge, HasThreeReachableRequirements) {
     std::set<std::string> types;
     for (int day = 0; day < 30; ++day, Time.SetUtcNow(Time.UtcNow() + 24h)) {
-        const BnChallengeCreateResponse answer = Create();
+        const BnChallengeCreateResponse response = Create();
         std::set<std::string> ofDay;
-        for (const BnRequirementDto& asked : answer.Challenge->Requirements)
+        for (const BnRequirementDto& asked : response.Challenge->Requirements)
             ofDay.insert(asked.Type);
         EXPECT_EQ(ofDay.size(), 3u);
         types.merge(ofDay);

@@ -48,9 +48,9 @@ class DailyServerTest : public ServerTest {
             Arrive();
         Skip(Day + 1s);
     }
-    static std::pair<DailyRewardResult, int> Outcome(const DailyRewardBaseResponse& answer) {
-        EXPECT_EQ(answer.txOutputs.empty(), answer.result != Success);
-        return {answer.result, answer.currentUserState->loginSequence};
+    static std::pair<DailyRewardResult, int> Outcome(const DailyRewardBaseResponse& response) {
+        EXPECT_EQ(response.txOutputs.empty(), response.result != Success);
+        return {response.result, response.currentUserState->loginSequence};
     }
 
   private:

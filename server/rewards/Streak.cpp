@@ -56,14 +56,14 @@ class Streak {
     void Save() { _services.Db.Run("REPLACE INTO streaks VALUES (?, ?)", _userId, Stored); }
 
     // Applies the rule, saves the streak, and returns its new state.
-    template <class Answer, class Rule>
-    Answer Apply(const DailyRewardBaseRequest& request, Rule rule) {
-        Answer answer;
+    template <class Response, class Rule>
+    Response Apply(const DailyRewardBaseRequest& request, Rule rule) {
+        Response response;
         _friendCount = request.friendCount.get();
-        answer.result = FindPolicy() ? rule(answer) : Failed_StartSystem;
+        response.result = FindPolicy() ? rule(response) : Failed_StartSystem;
         Save();
-        answer.txOutputs = _outputs;
-        answer.currentUserState = std::make_shared<DrUserStateDto>(
+        response.txOutputs = _outputs;
+        response.currentUserState = std::make_shared<DrUserStateDto>(
             DrUserStateDto{.policy_id = FindPolicy() ? FindPolicy()->id : 0,
                            .user_id = _userId,
                            .drSequence_id = FindDay(Stored.Day) ? FindDay(Stored.Day)->id : 0,
@@ -72,7 +72,7 @@ class Streak {
                            .collectionTimeLocal = Stored.PaidOn,
                            .collectionTimeUTC = Stored.PaidOn,
                            .watchadCount = Stored.HasAdvertBonus ? 1 : 0});
-        return answer;
+        return response;
     }
 
     DailyRewardResult Start() {
@@ -220,12 +220,12 @@ StartDailyRewardResponse Start(Services& services, const StartDailyRewardRequest
     if (std::ranges::count(tables.StreakPolicies, request.policyName, &DrPolicyDto::name) > 0)
         streak.Stored.Policy = request.policyName;
 
-    auto answer = streak.Apply<StartDailyRewardResponse>(request, [&](auto&) { return streak.Start(); });
-    answer.policyName = streak.Stored.Policy;
-    answer.cacheUpdateData = std::make_shared<DrCacheUpdateDataDto>(
+    auto response = streak.Apply<StartDailyRewardResponse>(request, [&](auto&) { return streak.Start(); });
+    response.policyName = streak.Stored.Policy;
+    response.cacheUpdateData = std::make_shared<DrCacheUpdateDataDto>(
         DrCacheUpdateDataDto{tables.StreakDays, tables.StreakFriendBonuses, std::vector<DrDayOfWeekDto>(),
                              tables.StreakPolicies, std::vector<RewardTableEntryDto>()});
-    return answer;
+    return response;
 }
 
 bool IsChild(const Services& services, const ConfigDto& facts) {
@@ -246,17 +246,17 @@ void AddStreak(Services& services) {
     const auto on = [&services]<class Request>(Request, auto rule) {
         services.On<Request>([&services, rule](const Request& request, const Caller& user) {
             Streak streak(services, user);
-            return streak.Apply<Services::AnswerTo<Request>>(
-                request, [&](auto& answer) { return rule(streak, request, answer); });
+            return streak.Apply<Services::ResponseTo<Request>>(
+                request, [&](auto& response) { return rule(streak, request, response); });
         });
     };
     on(DontRepairStreakRequest(), [](Streak& streak, auto&, auto&) { return streak.DontRepair(); });
     on(RepairStreakByItemTxRequest(), [](Streak& streak, auto&, auto&) { return streak.RepairByItemTx(); });
-    on(RepairStreakByWatchAdRequest(), [](Streak& streak, auto& request, auto& answer) {
-        return streak.RepairByAdvert(request.wadPayload, answer.purchase);
+    on(RepairStreakByWatchAdRequest(), [](Streak& streak, auto& request, auto& response) {
+        return streak.RepairByAdvert(request.wadPayload, response.purchase);
     });
-    on(WatchAdBonusRequest(), [](Streak& streak, auto& request, auto& answer) {
-        return streak.PayAdvertBonus(request.wadPayload, answer.purchase);
+    on(WatchAdBonusRequest(), [](Streak& streak, auto& request, auto& response) {
+        return streak.PayAdvertBonus(request.wadPayload, response.purchase);
     });
 }
 

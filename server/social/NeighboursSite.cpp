@@ -28,7 +28,7 @@ List<neighbours::Name> ToNames(const Neighbours::People& people) {
     return names;
 }
 
-// Answers one request.
+// Handles one request.
 class Visit {
   public:
     Visit(Services& services, const SiteRequest& request)

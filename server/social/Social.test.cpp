@@ -26,10 +26,10 @@ class SocialServerTest : public ServerTest {
         Server.Identities.Link(Player.Id, Provider, Me.UserId);
     }
     WebResponse Fetch(const std::string& path, const std::string& body = "") {
-        return Server.Answer({path.starts_with("http") ? path : "http://127.0.0.1:7/social/" + path,
-                              body.empty() ? "GET" : "POST",
-                              body,
-                              {{"Authorization", "Bearer " + Me.TokenString}}});
+        return Server.Respond({path.starts_with("http") ? path : "http://127.0.0.1:7/social/" + path,
+                               body.empty() ? "GET" : "POST",
+                               body,
+                               {{"Authorization", "Bearer " + Me.TokenString}}});
     }
     long Invite(const List<Text>& ids) {
         return Fetch("requests", ToJson(neighbours::Message{.to = ids})).Status;
@@ -157,12 +157,12 @@ TEST_F(SocialServerTest, BoardsHaveTheBestScoresOfGivenUsers) {
     Connect();
     WinRoomsUpTo(Server, Player.Id, 1);  // with just the first star
     EnterScore(Server, Player.Id, 1, 5, MatchOutcome::Lose);
-    const LeaderboardsByMapResponse answer = Ask(GetLeaderboardsByMapRequest{
+    const LeaderboardsByMapResponse response = Ask(GetLeaderboardsByMapRequest{
         .mapName = "1",
         .userIds = {AccountOf(Snail), AccountOf(Otter), AccountOf(Fox), AccountOf(Duck), "x"}});
-    EXPECT_EQ(answer.map, "1");
+    EXPECT_EQ(response.map, "1");
     std::vector<std::string> rows;
-    for (const LeaderboardEntry& entry : answer.leaderboards.at(0).entries)
+    for (const LeaderboardEntry& entry : response.leaderboards.at(0).entries)
         rows.push_back(entry.userInfo->displayName + " " + ToText(entry.reportInfo->outcome));
     EXPECT_THAT(rows, ElementsAre("Fox Win", "Duck Win", "Otter Win", "Snail Lose"));
 

@@ -99,8 +99,8 @@ TEST_F(AnalyticsTest, NoSdkGetsDataOfAChild) {
 TEST_F(AnalyticsTest, RemoteConfigOverridesSettingsButNotTheHealthCheck) {
     constexpr auto Key = "Timing_Gameplay_Tip";
     const std::filesystem::path file = Data.Path() / AnalyticsStandIn::RemoteConfigName;
-    Network.Alter<BnStartRequest>([&](BnStartResponse& answer) {
-        answer.staticDataResponse->StaticData->bnSetting.push_back({.name = Key, .value = "6"});
+    Network.Alter<BnStartRequest>([&](BnStartResponse& response) {
+        response.staticDataResponse->StaticData->bnSetting.push_back({.name = Key, .value = "6"});
     });
     Start();
     EXPECT_EQ(BingoService::Config->TryQuery(Key), "6");

@@ -54,18 +54,18 @@ struct SocialEventsTest : SocialSdkTest {
     }
 };
 
-// An advert network. The test responds to requests with Answer, and ends adverts with Finish.
+// An advert network. The test responds to requests with Respond, and ends adverts with Finish.
 struct AdvertSdkTest : IAdvertSdk {
     Settings Configured;
     std::vector<Account> Accounts;
     std::vector<Preloading> Changes;
-    OnOffer Answer;
+    OnOffer Respond;
     OnFinished Finish;
     bool ThrowsOnPlay = false;
 
     void Configure(const Settings& settings) override { Configured = settings; }
     void Start(const Account& account) override { Accounts.push_back(account); }
-    void Request(OnOffer onOffer) override { Answer = onOffer; }
+    void Request(OnOffer onOffer) override { Respond = onOffer; }
     void Play(const std::string&, std::function<void()>, OnFinished onFinished) override {
         if (ThrowsOnPlay)
             throw std::runtime_error("the advert is broken");

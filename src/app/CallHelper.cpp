@@ -11,14 +11,15 @@ static void CountBytes(CallStatus& status, const WebResponse& response) {
     status.BytesDownloaded = response.BytesDownloaded;
 }
 
-std::shared_ptr<const CallStatus> CallHelper::Enqueue(WebRequest request, AnswerHandler onAnswer) {
+std::shared_ptr<const CallStatus> CallHelper::Enqueue(WebRequest request, ResponseHandler onResponse) {
     const auto status = std::make_shared<CallStatus>(CallStatus{.Id = ++_idCurrent});
     ++QueuedCount;
-    _async.Enqueue([=, this] { return Run(request, onAnswer, status); });
+    _async.Enqueue([=, this] { return Run(request, onResponse, status); });
     return status;
 }
 
-Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status) {
+Routine<> CallHelper::Run(WebRequest request, ResponseHandler onResponse,
+                          std::shared_ptr<CallStatus> status) {
     --QueuedCount;
     status->IsStarted = true;
     request.TimeoutSeconds = std::max(request.TimeoutSeconds, int(TimeoutSeconds));
@@ -62,7 +63,7 @@ Routine<> CallHelper::Run(WebRequest request, AnswerHandler onAnswer, std::share
     status->ProgressUpload = status->ProgressDownload = 1;
     status->IsError = !response->Error.empty();
     status->IsDone = true;
-    onAnswer(*response, status->IsError);
+    onResponse(*response, status->IsError);
 }
 
 double CallHelper::GetTimeout() {

@@ -32,8 +32,8 @@ class CallHelper {
     CallHelper(RoutineRunner& async, IWebClient& web) : _async(async), _web(web) {}
 
     // The handler is called in a later step, even if the request fails.
-    using AnswerHandler = std::function<void(const WebResponse& response, bool isError)>;
-    std::shared_ptr<const CallStatus> Enqueue(WebRequest request, AnswerHandler onAnswer);
+    using ResponseHandler = std::function<void(const WebResponse& response, bool isError)>;
+    std::shared_ptr<const CallStatus> Enqueue(WebRequest request, ResponseHandler onResponse);
 
     // Calls back with a T(url, bytes), or with null if the file is missing or invalid.
     template <class T>
@@ -51,7 +51,7 @@ class CallHelper {
     double TimeoutSeconds = 30;  // without download progress, so a slow upload may time out
 
   private:
-    Routine<> Run(WebRequest request, AnswerHandler onAnswer, std::shared_ptr<CallStatus> status);
+    Routine<> Run(WebRequest request, ResponseHandler onResponse, std::shared_ptr<CallStatus> status);
     double GetTimeout();
 
     RoutineRunner& _async;

@@ -14,9 +14,9 @@ class CallHelperTest : public testing::Test {
         for (int i = 0; i < count; ++i)
             Async.Step();
     }
-    CallHelper::AnswerHandler Note() {
+    CallHelper::ResponseHandler Note() {
         return [this](const WebResponse& response, bool isError) {
-            Answers.push_back(isError ? "error " + response.Error : response.Body);
+            Responses.push_back(isError ? "error " + response.Error : response.Body);
         };
     }
 
@@ -30,7 +30,7 @@ class CallHelperTest : public testing::Test {
     RoutineRunner Async;
     WebClientTest Web;
     CallHelper Calls{Async, Web};
-    std::vector<std::string> Answers;
+    std::vector<std::string> Responses;
 };
 
 TEST_F(CallHelperTest, SendsSeveralRequestsInOrder) {
@@ -45,7 +45,7 @@ TEST_F(CallHelperTest, SendsSeveralRequestsInOrder) {
     EXPECT_EQ(Calls.DownloadCount, 2);
     EXPECT_EQ(Web.Exchanges[0].Request.Url, "a");
 
-    Web.Exchanges[1].Answer(404, "no such page");
+    Web.Exchanges[1].Respond(404, "no such page");
     Web.Exchanges[0].Response->DownloadProgress = 0.5;
     Web.Exchanges[0].Response->UploadProgress = 0.75;
     Step();
@@ -59,7 +59,7 @@ TEST_F(CallHelperTest, SendsSeveralRequestsInOrder) {
     Web.Exchanges[0].Fail("unplugged");
     Step();
     EXPECT_TRUE(first->IsError);
-    EXPECT_EQ(Answers, (std::vector<std::string>{"no such page", "error unplugged"}));
+    EXPECT_EQ(Responses, (std::vector<std::string>{"no such page", "error unplugged"}));
     EXPECT_EQ(Calls.DownloadCount, 0);
 }
 
@@ -73,7 +73,7 @@ TEST_F(CallHelperTest, OnlyStalledDownloadsTimeOut) {
     EXPECT_FALSE(call->IsDone);
     Step(int(Calls.TimeoutSeconds * Clock::StepsPerSecond));
     EXPECT_TRUE(call->IsError);
-    EXPECT_EQ(Answers.size(), 1u);
+    EXPECT_EQ(Responses.size(), 1u);
     Step();
     EXPECT_TRUE(Web.Exchanges[0].IsAborted());
 }
@@ -86,7 +86,7 @@ TEST_F(CallHelperTest, WaitsLessUntilTheServerResponds) {
 
     Calls.Enqueue({}, Note());
     Step();
-    Web.Exchanges.back().Answer(500, "");
+    Web.Exchanges.back().Respond(500, "");
     Step();
     EXPECT_EQ(CountSecondsOfSilentCall(), 30);
 }
@@ -100,7 +100,7 @@ TEST_F(CallHelperTest, CallsBackIfSendingFails) {
     const auto call = calls.Enqueue({}, Note());
     Step();
     EXPECT_TRUE(call->IsError);
-    EXPECT_EQ(Answers.size(), 1u);
+    EXPECT_EQ(Responses.size(), 1u);
     EXPECT_EQ(calls.DownloadCount, 0);
 }
 
@@ -112,8 +112,8 @@ TEST_F(CallHelperTest, DownloadRejectsErrorPages) {
     for (int i = 0; i < 3; ++i)
         Calls.Download<TextAsset>("https://a.example/b.txt", note);
     Step();
-    Web.Exchanges[0].Answer(200, "hello");
-    Web.Exchanges[1].Answer(404, "<html>");
+    Web.Exchanges[0].Respond(200, "hello");
+    Web.Exchanges[1].Respond(404, "<html>");
     Web.Exchanges[2].Fail("unplugged");
     Step();
     EXPECT_EQ(texts, (std::vector<std::string>{"hello", "none", "none"}));

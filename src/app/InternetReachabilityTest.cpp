@@ -15,10 +15,10 @@ std::string GetServerAddress() {
 
 FIELDS(InternetReachabilityTest)
 
-void InternetReachabilityTest::Test(SceneObject& object, AnswerHandler onAnswer,
+void InternetReachabilityTest::Test(SceneObject& object, ResultHandler onResult,
                                     const std::string& ipAddress) {
     auto& test = object.AddChild("InternetReachabilityTest").Add<InternetReachabilityTest>();
-    test._onAnswer = std::move(onAnswer);
+    test._onResult = std::move(onResult);
     test._ipAddress = ipAddress.empty() ? GetServerAddress() : ipAddress;
     test.Start();
 }
@@ -53,7 +53,7 @@ void InternetReachabilityTest::OnFrame() {
     const bool isReachable = isDone && _ping->Milliseconds() >= 0;
     _ping.reset();
     Object().Destroy();
-    _onAnswer(isReachable);
+    _onResult(isReachable);
 }
 
 }  // namespace bingo

@@ -15,8 +15,8 @@ class InternetReachabilityTest : public Component {
     static constexpr auto DefaultIp = "127.0.0.1";  // if no server is configured
     static constexpr double InitTimeout = 3;        // in seconds
 
-    using AnswerHandler = std::function<void(bool isReachable)>;
-    static void Test(SceneObject& object, AnswerHandler onAnswer, const std::string& ipAddress = {});
+    using ResultHandler = std::function<void(bool isReachable)>;
+    static void Test(SceneObject& object, ResultHandler onResult, const std::string& ipAddress = {});
 
     void OnEnabled() override;
     void OnFrame() override;
@@ -25,7 +25,7 @@ class InternetReachabilityTest : public Component {
     void Start();
     void Pause(const bool& isPaused);
 
-    AnswerHandler _onAnswer;
+    ResultHandler _onResult;
     std::string _ipAddress;
     std::optional<Ping> _ping;
     double _secondsLeft = 0;

@@ -14,19 +14,19 @@ using InternetReachability = SceneTest;
 
 TEST_F(InternetReachability, CallsBackOnceAndRemovesItself) {
     Registered<ServiceConfig> config{BingoService::Config, "", ""};
-    std::vector<bool> answers;
-    const auto onAnswer = [&](bool isReachable) { answers.push_back(isReachable); };
-    InternetReachabilityTest::Test(Stage.Root, onAnswer);
+    std::vector<bool> results;
+    const auto onResult = [&](bool isReachable) { results.push_back(isReachable); };
+    InternetReachabilityTest::Test(Stage.Root, onResult);
     Stage.OnPaused.Raise(true);
     Stage.Step();
-    EXPECT_TRUE(answers.empty());
+    EXPECT_TRUE(results.empty());
     Stage.OnPaused.Raise(false);
     for (int i = 0; i < 5; ++i)
         Stage.Step();
-    InternetReachabilityTest::Test(Stage.Root, onAnswer, "no where");
+    InternetReachabilityTest::Test(Stage.Root, onResult, "no where");
     for (int i = 0; i < 100; ++i)
         Stage.Step();
-    EXPECT_THAT(answers, testing::ElementsAre(true, false));
+    EXPECT_THAT(results, testing::ElementsAre(true, false));
     EXPECT_TRUE(Stage.Root.Children().empty());
 }
 
@@ -42,15 +42,15 @@ TEST_F(InternetReachability, TestsTheConfiguredServerForThreeSeconds) {
     Registered<ServiceConfig> config{BingoService::Config, "key,client\nclient.ServerUrl," + url, ""};
     config->Init();
 
-    std::vector<bool> answers;
-    const auto onAnswer = [&](bool isReachable) { answers.push_back(isReachable); };
-    InternetReachabilityTest::Test(Stage.Root, onAnswer);
+    std::vector<bool> results;
+    const auto onResult = [&](bool isReachable) { results.push_back(isReachable); };
+    InternetReachabilityTest::Test(Stage.Root, onResult);
     PlayFor(0.5);
-    InternetReachabilityTest::Test(Stage.Root, onAnswer);
+    InternetReachabilityTest::Test(Stage.Root, onResult);
     PlayFor(2.8);
-    EXPECT_THAT(answers, testing::ElementsAre(true));
+    EXPECT_THAT(results, testing::ElementsAre(true));
     PlayFor(0.4);
-    EXPECT_THAT(answers, testing::ElementsAre(true, false));
+    EXPECT_THAT(results, testing::ElementsAre(true, false));
 }
 
 }  // namespace bingo

@@ -7,7 +7,7 @@
 #include "online/clients/DeepLinkClient.h"
 #include "online/clients/ItemTxClient.h"
 #include "online/records/ProductKey.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "social/account/RedeemPopups.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
@@ -38,7 +38,7 @@ Routine<> BingoFlowDeepLink::Do() const {
     BingoOnlineManager& online = *BingoService::Online;
     BingoPopup::WaitingPopup waiting;
     const std::optional<ClickResponse> click =
-        co_await AwaitAnswer(online.Client.DeepLinkClient->Click(*key));
+        co_await AwaitResponse(online.Client.DeepLinkClient->Click(*key));
     waiting.Close();
     if (!click)
         co_return;

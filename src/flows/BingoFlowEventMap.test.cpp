@@ -406,7 +406,7 @@ TEST_F(EventFlowsTest, ReportsFailedJoinsAndKeepsPaidOnes) {
     const std::int64_t before = Owned(Diamonds);
     Network.Refuse(Join);
     Network.LoseRequest(Join);
-    Network.LoseAnswer(Join);
+    Network.LoseResponse(Join);
     for (int attempt = 0; attempt < 2; ++attempt)
         ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") && Dismiss<PopupMessage>() &&
                     LeaveForStory())
@@ -422,8 +422,8 @@ TEST_F(EventFlowsTest, FailedStartLeadsToTheStoryMap) {
     StartAfterRun(OnTrail, 2);
     Network.Refuse(StartNext);
     Network.LoseRequest(StartNext);
-    Network.LoseAnswer(StartNext);
-    Network.Alter<BnEventMatchStartNextRequest>([](auto& answer) { answer.Tuning = nullptr; });
+    Network.LoseResponse(StartNext);
+    Network.Alter<BnEventMatchStartNextRequest>([](auto& response) { response.Tuning = nullptr; });
     for (int attempt = 0; attempt < 4; ++attempt)
         ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && TapOn("CardSelectButton_2") &&
                     TapOn("Popup_Error/ButtonOk") && ComeToRest())
@@ -445,11 +445,11 @@ TEST_F(EventFlowsTest, FailedReportShowsNoResultButCounts) {
         ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>() && WaitFor<PopupGameEventPreGameplay>());
         EXPECT_EQ(GameEventHelper::CurrentRoomIndex(*Current()), roomIndex);
         Network.Alter<BnBatchEventMatchReportRequest>(
-            [](auto& answer) { answer.EventMatchReportResponse->Result = "ODD"; });
+            [](auto& response) { response.EventMatchReportResponse->Result = "ODD"; });
     }
     Network.Mend();
 
-    Network.LoseAnswer(Report);  // the report of the trail's last match
+    Network.LoseResponse(Report);  // the report of the trail's last match
     ASSERT_TRUE(PlayRoom(1) && Dismiss<PopupMessage>() && Dismiss<PopupGameEventRewardProcessed>() &&
                 Dismiss<PopupGameEventCompleteFinal>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
@@ -551,7 +551,8 @@ TEST_F(EventFlowsTest, SwitchingAccountsForgetsTheEvent) {
     StartAfterRun(OnTrail, 2);
     BingoService::Navigation->GoToEventMap();
     Step();
-    Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.userEventsGetResponse = nullptr; });
+    Network.Alter<BnStartRequest>(
+        [](BnStartResponse& response) { response.userEventsGetResponse = nullptr; });
     BingoService::Navigation->EnterAccount();
     PlayFor(1);
     ASSERT_TRUE(ComeToRest());
@@ -563,7 +564,7 @@ TEST_F(EventFlowsTest, ShowsLateJoinsAndWins) {
     Settings.Config.erase("Timing_CatchUp");
     StartAfterRun(BehindTrail, 0);
     Give({{Diamonds, 25}});
-    Network.LoseAnswer(Join);
+    Network.LoseResponse(Join);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin") &&
                 Dismiss<PopupGameEventPreGameplay>());
     EXPECT_EQ(Owned(Diamonds), 5);
@@ -588,7 +589,7 @@ TEST_F(EventFlowsTest, ShowsEachBonusForTheCrown) {
     ASSERT_TRUE(Reaches<PopupGameEventRewardBonus>() && ComeToRest());
     SkipTime(6min);
     ASSERT_TRUE(BeginMatch(1));
-    Network.LoseAnswer("/bn/batch/match/report").Times = 2;
+    Network.LoseResponse("/bn/batch/match/report").Times = 2;
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_Error/ButtonOk"));
     EXPECT_TRUE(Reaches<PopupGameEventRewardBonus>());
 }

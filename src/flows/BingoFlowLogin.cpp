@@ -90,9 +90,9 @@ Routine<> BingoFlowLogin::Do() {
     }
     const AwaitedCall<LoginResponse> call;
     BingoService::ClientManager->Login(call.OnSuccess(), call.OnFailure());
-    const std::optional<LoginResponse> answer = co_await call.Wait();
-    IsSuccess = answer.has_value();
-    Response = answer.value_or(LoginResponse());
+    const std::optional<LoginResponse> response = co_await call.Wait();
+    IsSuccess = response.has_value();
+    Response = response.value_or(LoginResponse());
     Error = call.Error();
 }
 

@@ -26,7 +26,7 @@ class LoginTest : public GameTest {
         Launch();
         BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, birthYear);
     }
-    void AnswerWith(const std::string& path, const std::string& result) {
+    void RespondWith(const std::string& path, const std::string& result) {
         Network.Alter(path, [=](std::string& body) { body = R"({"result":")" + result + R"("})"; });
     }
     // Expects an error with this text, closes it, and waits for the login buttons.
@@ -44,11 +44,11 @@ TEST_F(LoginTest, KeepsTheStoredAccountAfterFailures) {
     const std::int64_t userId = UserId();
     Network.Refuse("/login");
     Network.LoseRequest("/login");
-    Network.LoseAnswer("/login");
+    Network.LoseResponse("/login");
     Network.Delay("/login", 4);
     Network.Alter("/login", [](std::string& body) { body = "<p>"; });
-    Network.Alter<LoginUserRequest>([](LoginResponse& answer) { answer.discovery = nullptr; });
-    AnswerWith("/login", "Failure_Mysterious");
+    Network.Alter<LoginUserRequest>([](LoginResponse& response) { response.discovery = nullptr; });
+    RespondWith("/login", "Failure_Mysterious");
     Settings.Config["client.CallTimeoutSeconds"] = "3";
 
     Launch();
@@ -65,7 +65,8 @@ TEST_F(LoginTest, KeepsTheStoredAccountAfterFailures) {
 TEST_F(LoginTest, KeepsTheStoredAccountWithoutASalt) {
     Start();
     const std::int64_t userId = UserId();
-    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) { answer.loginSalt = {}; }).Times = 2;
+    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& response) { response.loginSalt = {}; }).Times =
+        2;
     Launch();
     ASSERT_TRUE(CloseError("Failure_Invalid_Account_Secret"));
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));  // fetches the salt again
@@ -75,8 +76,8 @@ TEST_F(LoginTest, KeepsTheStoredAccountWithoutASalt) {
 
 TEST_F(LoginTest, ReplacesARefusedAccountOnce) {
     Start();
-    AnswerWith("/login", "Failure_Invalid_Account_Secret");
-    AnswerWith("/users", "Failure_Invalid_Login");
+    RespondWith("/login", "Failure_Invalid_Account_Secret");
+    RespondWith("/users", "Failure_Invalid_Login");
     Launch();
     EXPECT_TRUE(CloseError("Failure_Invalid_Login"));
     EXPECT_EQ(Network.Count("/users"), 2);  // one of them at the first start
@@ -88,7 +89,7 @@ TEST_F(LoginTest, ReturnsToAnAccountRefusedByMistake) {
     const std::int64_t own = UserId();
     std::int64_t other = 0;
     for (int day = 0; day < 2; ++day) {
-        AnswerWith("/login", "Failure_Invalid_Login");
+        RespondWith("/login", "Failure_Invalid_Login");
         Launch();
         ASSERT_TRUE(WaitForMap());
         EXPECT_NE(UserId(), own);
@@ -137,7 +138,7 @@ TEST_F(LoginTest, LinksAnUnknownIdentityToANewAccount) {
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
     ASSERT_TRUE(CloseError("trouble connecting"));
 
-    AnswerWith("/login", "Failure_Invalid_Login");
+    RespondWith("/login", "Failure_Invalid_Login");
     Network.Refuse("/users/me/link");  // a failed link doesn't stop the login
     ASSERT_TRUE(TapOn("ButtonLoginFacebook"));
     EXPECT_TRUE(WaitForFirstBall());
@@ -161,7 +162,7 @@ TEST_F(LoginTest, KeepsSecretsOutOfReadableFiles) {
             readable += *ReadFile(file.path());
     readable += *ReadFile(Data / "preferences");
 
-    const LoginResponse login = Network.LastAnswer<LoginUserRequest>();
+    const LoginResponse login = Network.LastResponse<LoginUserRequest>();
     for (const Text& secret : {login.discovery->accountSecret, login.sessionToken,
                                Network.LastRequest<LoginUserRequest>().sha1SecretSalt})
         EXPECT_FALSE(readable.find(secret) != std::string::npos);

@@ -188,11 +188,11 @@ TEST_F(ToMapTest, FailedReportShowsNoResult) {
     Start();
     const auto alter = [&](std::function<void(BnMatchReportResponse&)> change) {
         Network.Alter<BnBatchMatchReportRequest>(
-            [change](auto& answer) { change(*answer.MatchReportResponse); });
+            [change](auto& response) { change(*response.MatchReportResponse); });
     };
-    alter([](auto& answer) { answer.Result = BnMatchReportResult::FAILURE_INVALID; });
-    alter([](auto& answer) { answer.Result = BnMatchReportResult::FAILURE_UNKNOWN; });
-    alter([](auto& answer) { answer.Report = nullptr; });
+    alter([](auto& response) { response.Result = BnMatchReportResult::FAILURE_INVALID; });
+    alter([](auto& response) { response.Result = BnMatchReportResult::FAILURE_UNKNOWN; });
+    alter([](auto& response) { response.Report = nullptr; });
     Network.LoseRequest(Report);
     for (int match = 1; match <= 4; ++match) {
         ASSERT_TRUE(PlayMatch(1, 0));
@@ -273,7 +273,7 @@ TEST_F(ToMapTest, OffersNoRoomWonElsewhereMeanwhile) {
 TEST_F(ToMapTest, ToleratesAResponseWithoutAUser) {
     Start();
     Network.Alter<BnBatchMatchReportRequest>(
-        [](auto& answer) { answer.MatchReportResponse->User = nullptr; });
+        [](auto& response) { response.MatchReportResponse->User = nullptr; });
     ASSERT_TRUE(Choose(1, 1, "ButtonNext"));
     EXPECT_EQ(OfferedRoom(), 2);
     EXPECT_EQ(Lanterns(), "1>-");
@@ -401,7 +401,7 @@ TEST_F(ToMapTest, EmptyRedemptionShowsNoPopup) {
     Start({.Items = {{BnItemDefId::TokenAdWatch, 3}}});
 
     Network.Alter<RunItemTxRequest>(
-        [](ItemTxResponse& answer) { answer.txOutput->txInstanceOutputs.clear(); });
+        [](ItemTxResponse& response) { response.txOutput->txInstanceOutputs.clear(); });
     BingoFlowTools::Start(BingoFlowDoMap());
     EXPECT_FALSE(PlayUntil([] { return Top<Popup>() != nullptr; }, 10));
     EXPECT_EQ(Network.Count(RunItemTxRequest::Route::Path), 2);

@@ -24,7 +24,7 @@ Routine<> CatchUp::RunRound(Ticket reading) {
     const auto round = std::make_shared<bool>();
     _round = round;
     co_await SendLocalChanges();  // of a match whose report was refused
-    const bool hasAnswer = co_await reading;
+    const bool hasResponse = co_await reading;
 
     const BingoFlowTools::Arrival arrival;  // the calendar of a new day waits until this ends
     ServicePurchasing& store = *BingoService::Purchasing;
@@ -36,7 +36,7 @@ Routine<> CatchUp::RunRound(Ticket reading) {
     if (AppStateController::IsCurrentState(AppStateName::GamePlay))
         co_return ScheduleRound({});  // purchases are shown after the match
     co_await store.FinishAndDisplayTransactions();
-    if (!hasAnswer)  // without fresh data, each round would show the same reward again
+    if (!hasResponse)  // without fresh data, each round would show the same reward again
         co_return;
     if (co_await BingoFlowTools::WaitForBareMap()) {  // the tap that began this may have opened a popup
         co_await BingoFlowBankedRewardRedeem().Do();

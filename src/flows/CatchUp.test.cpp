@@ -25,7 +25,7 @@ class CatchUpTest : public GameTest {
 TEST_F(CatchUpTest, UnconfirmedWinArrivesOnTheMap) {
     Start({.Progress = 1});
     ASSERT_TRUE(BeginMatch(2));
-    Network.LoseAnswer("/bn/batch/match/report");
+    Network.LoseResponse("/bn/batch/match/report");
     Network.LoseRequest("*").Times = NetworkTest::Always;
     ASSERT_TRUE(EndMatch(3) && TapOn("ButtonOk"));
     PlayFor(12);
@@ -42,7 +42,7 @@ TEST_F(CatchUpTest, UnconfirmedWinArrivesOnTheMap) {
 TEST_F(CatchUpTest, MapShowsUnconfirmedWinsAndStars) {
     Start({.Progress = 1});
     const auto winWithLostResponse = [&](std::int64_t roomId) {
-        Network.LoseAnswer("/bn/batch/match/report");
+        Network.LoseResponse("/bn/batch/match/report");
         Network.LoseRequest("/bn/sync");  // right after the match
         Network.Delay("/bn/sync", 5);
         const int syncs = Network.Count("/bn/sync");
@@ -166,7 +166,7 @@ TEST_F(CatchUpTest, SyncsOnlyWhenThePlayerReturns) {
 TEST_F(CatchUpTest, UnconfirmedWinDoesNotDisturbOtherPopups) {
     Start({.Progress = 8});
     ASSERT_TRUE(OpenRoom(9) && TapOn("CardSelectButton_2") && WaitForFirstBall());
-    Network.LoseAnswer("/bn/batch/match/report");
+    Network.LoseResponse("/bn/batch/match/report");
     ASSERT_TRUE(EndMatch(3));
     PlayFor(6);  // time to read the error
     ASSERT_TRUE(TapOn("ButtonOk") && ComeToRest());
@@ -206,7 +206,7 @@ TEST_F(CatchUpTest, RefundsAMatchWhoseStartWasLost) {
     Start({.Progress = 1});
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     for (const bool restarts : {false, true}) {
-        Network.LoseAnswer("/bnMatchStart");
+        Network.LoseResponse("/bnMatchStart");
         Network.LoseRequest(TakeBackRequest::Route::Path);
         ASSERT_TRUE(OpenRoom(2) && TapOn("CardSelectButton_2") && WaitFor<PopupError>());
         EXPECT_LT(Stored(BnItemDefId::SOFT_CURRENCY), before);
@@ -278,7 +278,7 @@ TEST_F(CatchUpTest, LostReportStillShowsTheRewardOnce) {
     SkipTime(std::chrono::hours(1));  // a race has begun
     Start({.Progress = 15});
     for (const bool restarts : {false, true})
-        for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseAnswer}) {
+        for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseResponse}) {
             EventPlayer{Server(), {UserId()}}.Run(3);
             SkipTime(std::chrono::hours(6));
             ASSERT_TRUE(BeginMatch(1));

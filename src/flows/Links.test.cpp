@@ -128,7 +128,7 @@ TEST_F(LinkTest, DeepLinkPaysOnceBeforeTheJump) {
         LaunchBy({{"data", key}, {"jumpto", "newsfeed"}});
         EXPECT_TRUE(WaitFor<PopupNewsletter>()) << key.substr(0, 40);
     }
-    Network.LoseAnswer("/deeplink/*");
+    Network.LoseResponse("/deeplink/*");
     LaunchBy({{"data", "lantern"}, {"jumpto", "newsfeed"}});
     EXPECT_TRUE(WaitFor<PopupNewsletter>());
     EXPECT_EQ(Stored(Diamonds), 110);

@@ -129,20 +129,20 @@ Batch CreateBatch() {
 // --- Who gets the response to a report, after the inventory and the client of the match ---
 
 // Any part of the response that is read here may be absent.
-template <class Answer>
-void HandleBatchAnswer(const Answer& answer, const std::shared_ptr<BnUserDto>& user) {
+template <class Response>
+void HandleBatchResponse(const Response& response, const std::shared_ptr<BnUserDto>& user) {
     const BingoClient& client = BingoService::Online->Client;
 
-    if (answer.NewsfeedSyncResponse)
-        client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*answer.NewsfeedSyncResponse);
-    if (answer.EventSyncResponse)
-        client.BnEventClient->HandleEventSyncSuccess(*answer.EventSyncResponse);
+    if (response.NewsfeedSyncResponse)
+        client.BnNewsfeedClient->HandleBnNewsfeedSyncResponseSuccess(*response.NewsfeedSyncResponse);
+    if (response.EventSyncResponse)
+        client.BnEventClient->HandleEventSyncSuccess(*response.EventSyncResponse);
     if (user)
         BingoService::User->SetBnUser(user);
     BingoService::Newsfeed->OnSynced();
-    if (answer.EventSyncResponse)
-        BingoService::GameEvent->UpdateAllEventsCache(*answer.EventSyncResponse);
-    BingoService::SocialPlatform->HandleUpdateResponse(answer.SocialPlatformStatUpdateResponse.get());
+    if (response.EventSyncResponse)
+        BingoService::GameEvent->UpdateAllEventsCache(*response.EventSyncResponse);
+    BingoService::SocialPlatform->HandleUpdateResponse(response.SocialPlatformStatUpdateResponse.get());
 }
 
 }  // namespace
@@ -156,10 +156,10 @@ Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, 
     batch.BankedRewardAddFromMatchRequest =
         AsPart(BnBankedRewardClient::CreateAddFromMatchRequest("", roomId, cardNumber, bonusBingoCount));
 
-    return BingoService::Online->BatchMatchReport(batch, [](const BnBatchMatchReportResponse& answer) {
-        BingoService::Online->Client.BnMatchClient->HandleMatchReportSuccess(*answer.MatchReportResponse);
-        HandleBatchAnswer(answer, answer.MatchReportResponse->User);
-        BingoService::BankedReward->HandleAddResponse(answer.BankedRewardAddResponse);
+    return BingoService::Online->BatchMatchReport(batch, [](const BnBatchMatchReportResponse& response) {
+        BingoService::Online->Client.BnMatchClient->HandleMatchReportSuccess(*response.MatchReportResponse);
+        HandleBatchResponse(response, response.MatchReportResponse->User);
+        BingoService::BankedReward->HandleAddResponse(response.BankedRewardAddResponse);
     });
 }
 
@@ -168,10 +168,10 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
     batch.EventMatchReportRequest = AsPart(report);
 
     return BingoService::Online->BatchEventMatchReport(
-        batch, [](const BnBatchEventMatchReportResponse& answer) {
-            const BnEventMatchReportResponse& judged = *answer.EventMatchReportResponse;
+        batch, [](const BnBatchEventMatchReportResponse& response) {
+            const BnEventMatchReportResponse& judged = *response.EventMatchReportResponse;
             BingoService::Online->Client.BnEventClient->HandleEventMatchReportSuccess(judged);
-            HandleBatchAnswer(answer, judged.User);
+            HandleBatchResponse(response, judged.User);
         });
 }
 

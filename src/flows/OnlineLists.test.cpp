@@ -19,10 +19,10 @@ class OnlineListsTest : public GameTest {
   protected:
     OnlineListsTest() { Start({.Progress = 3}); }
 
-    // Answers the next request in place of the server.
+    // Responds to the next request in place of the server.
     template <class Request>
-    void AnswerWith(std::string json) {
-        Network.LoseRequest(Request::Route::Path).Answer = [json](const WebRequest&) {
+    void RespondWith(std::string json) {
+        Network.LoseRequest(Request::Route::Path).Respond = [json](const WebRequest&) {
             return WebResponse{.IsDone = true, .Status = 200, .Body = json};
         };
     }
@@ -36,7 +36,7 @@ TEST_F(OnlineListsTest, SecondLoginReplacesTheFirstUser) {
     EXPECT_EQ(BingoService::CharacterTeam->GetSelected(), std::vector<std::int64_t>{3000});
     BingoService::Inventory->AddQuantity(13, 5);
 
-    AnswerWith<BnStartRequest>(R"({"userData":{"user_id":22, "level":3}, "staticDataResponse":{},
+    RespondWith<BnStartRequest>(R"({"userData":{"user_id":22, "level":3}, "staticDataResponse":{},
         "itemTxSystemStartResponse":{"userItemInstances":[
             {"id":1, "itemDef_id":800, "quantity":1}, {"id":2, "itemDef_id":3001, "quantity":1, "level":1}]}})");
     BingoService::Online->BnStart(CreateStartRequest(), HandleBnStartResponseSuccess,
@@ -53,7 +53,7 @@ TEST_F(OnlineListsTest, SecondLoginReplacesTheFirstUser) {
 
 TEST_F(OnlineListsTest, FeaturesGetTheResponseToAReport) {
     const BingoClient& client = BingoService::Online->Client;
-    AnswerWith<BnBatchMatchReportRequest>(
+    RespondWith<BnBatchMatchReportRequest>(
         R"({"ApplyItemInstanceDeltaResponse":{}, "NewsfeedSyncResponse":{"Result":"Success", "Newsfeeds":[{"Id":99}]},
         "MatchReportResponse":{"Report":{}, "User":{"level":4}, "TxOutputStar":{"txInstanceOutputs":[
             {"itemsChanged":[{"id":333, "itemDef_id":200004, "quantity":2}]}]}}})");
@@ -73,7 +73,7 @@ TEST_F(OnlineListsTest, FeaturesGetTheResponseToAReport) {
 }
 
 TEST_F(OnlineListsTest, KeepsTheUserIfTheResponseHasNone) {
-    AnswerWith<BnBatchEventMatchReportRequest>(
+    RespondWith<BnBatchEventMatchReportRequest>(
         R"({"ApplyItemInstanceDeltaResponse":{}, "EventMatchReportResponse":{"EventId":6, "Result":"SUCCESS", "Report":{}}})");
     EXPECT_EQ(OutcomeOf(SendEventMatchReport({})), true);
     EXPECT_EQ(BingoService::Online->Client.BnEventClient->MatchReportResponse->EventId, 6);

@@ -260,20 +260,20 @@ void ServiceGameEvent::JoinEvent(std::int64_t eventId,
 Ticket ServiceGameEvent::EventMatchStartNext(std::int64_t eventId, int cardNumber,
                                              const List<std::int64_t>& characterIds,
                                              std::optional<std::int64_t> progress) {
-    const auto onAnswer = [this](const BnEventMatchStartNextResponse& response) {
+    const auto onResponse = [this](const BnEventMatchStartNextResponse& response) {
         _preferences.Set(LastPlayedKey, std::to_string(response.EventId));
         return response.Result == BnMatchStartResult::SUCCESS;
     };
     return _online.TicketSet.Execute(
         _online.Client.BnEventClient->EventMatchStartNext(eventId, cardNumber, characterIds)
             .IfProgressIs(progress),
-        onAnswer, IsReportedByCaller);
+        onResponse, IsReportedByCaller);
 }
 
 Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t score, std::int64_t starStart,
                                           std::int64_t starEarned,
                                           const List<BnReportRequirementDto>& requirements) {
-    const auto onAnswer = [this, eventId](const BnEventMatchReportResponse& response) {
+    const auto onResponse = [this, eventId](const BnEventMatchReportResponse& response) {
         if (response.User)
             BingoService::User->SetBnUser(response.User);
         if (const std::shared_ptr<BnEventDto> event = Find(_active, eventId); event && response.EventInstance)
@@ -284,7 +284,7 @@ Ticket ServiceGameEvent::EventMatchReport(std::int64_t eventId, std::int64_t sco
     BnEventClient& client = *_online.Client.BnEventClient;
     const BnEventMatchReportRequest report = client.CreateEventMatchReportRequest(
         eventId, BingoService::User->GetFacebookUserId(), score, starStart, starEarned, requirements);
-    return _online.TicketSet.Execute(client.EventMatchReport(report), onAnswer, IsReportedByCaller);
+    return _online.TicketSet.Execute(client.EventMatchReport(report), onResponse, IsReportedByCaller);
 }
 
 }  // namespace bingo

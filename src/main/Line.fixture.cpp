@@ -49,7 +49,7 @@ struct LineTest::Connection {
 
     int Game, Server;
     bool IsAsking = false;  // a request has begun, but not its response
-    bool LosesAnswer = false;
+    bool LosesResponse = false;
 };
 
 LineTest::LineTest(const std::string& serverUrl)
@@ -99,15 +99,15 @@ void LineTest::Run() {
                 if (::recv(connection->Game, &byte, 1, MSG_PEEK) == 1) {
                     --_timesLeft;
                     isOpen = _loss != Loss::Request;
-                    connection->LosesAnswer = isOpen;
+                    connection->LosesResponse = isOpen;
                     _losses += !isOpen;
                 }
             }
             if (isOpen && hasGameSpoken)
                 isOpen = Forward(connection->Game, connection->Server);
             if (isOpen && hasServerSpoken) {
-                isOpen = !connection->LosesAnswer && Forward(connection->Server, connection->Game);
-                _losses += connection->LosesAnswer;
+                isOpen = !connection->LosesResponse && Forward(connection->Server, connection->Game);
+                _losses += connection->LosesResponse;
                 connection->IsAsking = false;
             }
             if (!isOpen)

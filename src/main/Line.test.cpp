@@ -62,12 +62,12 @@ class Player {
     }
 
     // Returns nothing if the request fails, or the game is killed first.
-    template <class Request, class Answer = Request::Route::Answer>
-    std::optional<Answer> Ask(const Request& request) {
-        std::optional<Answer> result;
+    template <class Request, class Response = Request::Route::Response>
+    std::optional<Response> Ask(const Request& request) {
+        std::optional<Response> result;
         bool hasFailed = false;
         _game->Factory.Call(request)
-            .WithSuccessHandler([&](const Answer& answer) { result = answer; })
+            .WithSuccessHandler([&](const Response& response) { result = response; })
             .WithFailureHandler([&](const RequestInfo&) { return hasFailed = true; })
             .Execute();
         while (!result && !hasFailed && !(DiesAtFirstLoss && Line.CountLosses() > 0)) {
@@ -350,12 +350,12 @@ struct Weather {
     bool KillsGame = false;
 };
 constexpr Weather Weathers[] = {{"its request is lost", LineTest::Loss::Request, 1},
-                                {"its answer is lost", LineTest::Loss::Answer, 1},
-                                {"its answer is lost twice", LineTest::Loss::Answer, 2},
+                                {"its response is lost", LineTest::Loss::Response, 1},
+                                {"its response is lost twice", LineTest::Loss::Response, 2},
                                 {"nothing gets through", LineTest::Loss::Request, LineTest::Always},
-                                {"nothing comes back", LineTest::Loss::Answer, LineTest::Always},
+                                {"nothing comes back", LineTest::Loss::Response, LineTest::Always},
                                 {"the game dies before it", LineTest::Loss::Request, 1, true},
-                                {"the game dies before its answer", LineTest::Loss::Answer, 1, true}};
+                                {"the game dies before its response", LineTest::Loss::Response, 1, true}};
 
 class LineThatBreaks : public testing::TestWithParam<std::string> {};
 
@@ -406,8 +406,9 @@ std::vector<std::string> FindCalls() {
     AddAllServices(server);
     std::vector<std::string> paths;
     for (const RouteEntry& route : Routes()) {
-        const WebResponse answer = server.Answer({.Url = "http://test" + route.Path, .Method = route.Method});
-        if (answer.Status != int(ApplicationCode::HttpServerNotImplemented) && route.Who != Access::Open &&
+        const WebResponse response =
+            server.Respond({.Url = "http://test" + route.Path, .Method = route.Method});
+        if (response.Status != int(ApplicationCode::HttpServerNotImplemented) && route.Who != Access::Open &&
             route.Who != Access::Optional && !Harmless.contains(route.Path))
             paths.push_back(route.Path);
     }

@@ -9,7 +9,7 @@ namespace bingo {
 // then closes their connection:
 //
 //     LineTest line(server.Url());
-//     line.Lose(LineTest::Loss::Answer, 2);
+//     line.Lose(LineTest::Loss::Response, 2);
 class LineTest {
   public:
     explicit LineTest(const std::string& serverUrl);
@@ -18,7 +18,7 @@ class LineTest {
 
     const std::string& Url() const { return _url; }
 
-    enum class Loss { Request, Answer };
+    enum class Loss { Request, Response };
     static constexpr int Always = INT32_MAX;
     void Lose(Loss what, int times = 1);  // loses the next requests or responses
     void Mend() { _timesLeft = 0; }

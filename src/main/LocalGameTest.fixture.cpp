@@ -22,8 +22,9 @@ constexpr const char* ClientSecret = "for adverts of the test";
 }  // namespace
 
 LocalGameTest::LocalGameTest()
-    : Network(Time,
-              [this](const WebRequest& request) { return Wire ? Wire(request) : Server().Answer(request); }) {
+    : Network(Time, [this](const WebRequest& request) {
+          return Wire ? Wire(request) : Server().Respond(request);
+      }) {
     Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00:00"));
     Time.SetLocalOffsetMinutes(0);
     GeneralRandom = std::make_unique<SystemRandom>(1);

@@ -53,7 +53,8 @@ class LocalGameTest {
     Canvas* ShownOn = &Screen;  // a replacement must outlive the game
     HeadlessDesktop Outside;
     NetworkTest Network;
-    NetworkTest::Answerer Wire;  // optional: sends requests to the server; by default they are function calls
+    NetworkTest::Responder
+        Wire;  // optional: sends requests to the server; by default they are function calls
     std::optional<EarlierStreak> Streak;  // set it before the first launch, or there are no daily rewards
     bool ShowsTutorials = false;  // if false, they and story scenes count as done; applies to the next launch
     Sdks FakeSdks;                // replace the stand-ins from the next launch on

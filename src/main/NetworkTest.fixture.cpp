@@ -39,7 +39,7 @@ NetworkTest::Mishap& NetworkTest::LoseRequest(std::string path) {
     return _mishaps.emplace_back(std::move(path), Lost);
 }
 
-NetworkTest::Mishap& NetworkTest::LoseAnswer(std::string path) {
+NetworkTest::Mishap& NetworkTest::LoseResponse(std::string path) {
     return _mishaps.emplace_back(std::move(path), [this](const WebRequest& request) {
         _server(request);
         return Lost(request);
@@ -76,7 +76,7 @@ std::shared_ptr<const WebResponse> NetworkTest::Send(WebRequest request) {
     const auto mishap = std::ranges::find_if(
         _mishaps, [&](const Mishap& it) { return (it.Times > 0 || isRetry(it)) && Fits(it.Path, path); });
     const bool goesWell = mishap == _mishaps.end();
-    const WebResponse response = goesWell ? _server(request) : mishap->Answer(request);
+    const WebResponse response = goesWell ? _server(request) : mishap->Respond(request);
     if (!goesWell && isRetry(*mishap)) {
         mishap->LastLost.clear();  // the next retry may get through
         return std::make_shared<WebResponse>(response);
@@ -93,8 +93,8 @@ std::shared_ptr<const WebResponse> NetworkTest::Send(WebRequest request) {
 }
 
 void NetworkTest::Step() {
-    const auto isDue = [this](const LateAnswer& late) { return late.Due <= _clock.FixedTime(); };
-    for (const LateAnswer& late : _late)
+    const auto isDue = [this](const LateResponse& late) { return late.Due <= _clock.FixedTime(); };
+    for (const LateResponse& late : _late)
         if (isDue(late))
             *late.Awaited = late.Response;
     _late.remove_if(isDue);

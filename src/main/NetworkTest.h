@@ -13,35 +13,35 @@ namespace bingo {
 // The network between a game and its server, on which tests can cause failures:
 //
 //     Network.Refuse("/bnMatchStart", ApplicationCode::HttpServerInternalError);
-//     Network.LoseAnswer("/bundles/*").Times = NetworkTest::Always;
-//     Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.userData = nullptr; });
+//     Network.LoseResponse("/bundles/*").Times = NetworkTest::Always;
+//     Network.Alter<BnStartRequest>([](BnStartResponse& response) { response.userData = nullptr; });
 //
 // Each failure affects the next request to its path. If that request is lost, so is its immediate retry.
 // Several failures for one path are used up in order.
 class NetworkTest : public IWebClient {
   public:
-    using Answerer = std::function<WebResponse(const WebRequest& request)>;
-    NetworkTest(const Clock& clock, Answerer server) : _clock(clock), _server(std::move(server)) {}
+    using Responder = std::function<WebResponse(const WebRequest& request)>;
+    NetworkTest(const Clock& clock, Responder server) : _clock(clock), _server(std::move(server)) {}
 
     static constexpr int Always = INT32_MAX;
     struct Mishap {
         std::string Path;  // a * stands for anything
-        Answerer Answer;
+        Responder Respond;
         double DelaySeconds = 0;
         int Times = 1;
         std::string LastLost = "";  // name of a lost request, whose immediate retry is lost too
     };
     Mishap& Refuse(std::string path, ApplicationCode code = ApplicationCode::HttpServerInternalError);
     Mishap& LoseRequest(std::string path);            // the server gets nothing
-    Mishap& LoseAnswer(std::string path);             // the server has done its work
+    Mishap& LoseResponse(std::string path);           // the server has done its work
     Mishap& Delay(std::string path, double seconds);  // delays the response; the game waits at most 30 s
     Mishap& Alter(std::string path, std::function<void(std::string& body)> change);
     template <class Request>
-    Mishap& Alter(std::function<void(typename Request::Route::Answer& answer)> change) {
+    Mishap& Alter(std::function<void(typename Request::Route::Response& response)> change) {
         return Alter(Request::Route::Path, [change](std::string& body) {
-            auto answer = FromJson<typename Request::Route::Answer>(body);
-            change(answer);
-            body = ToJson(answer);
+            auto response = FromJson<typename Request::Route::Response>(body);
+            change(response);
+            body = ToJson(response);
         });
     }
     void Mend() { _mishaps.clear(); }
@@ -60,24 +60,24 @@ class NetworkTest : public IWebClient {
         return FromJson<Request>(Last(Request::Route::Path).Request.Body);
     }
     template <class Request>
-    Request::Route::Answer LastAnswer() const {
-        return FromJson<typename Request::Route::Answer>(Last(Request::Route::Path).Response.Body);
+    Request::Route::Response LastResponse() const {
+        return FromJson<typename Request::Route::Response>(Last(Request::Route::Path).Response.Body);
     }
 
     std::shared_ptr<const WebResponse> Send(WebRequest request) override;
     void Step();  // delivers late responses
 
   private:
-    struct LateAnswer {
+    struct LateResponse {
         double Due;
         std::shared_ptr<WebResponse> Awaited;
         WebResponse Response;
     };
 
     const Clock& _clock;
-    Answerer _server;
+    Responder _server;
     std::list<Mishap> _mishaps;
-    std::list<LateAnswer> _late;
+    std::list<LateResponse> _late;
 };
 
 }  // namespace bingo

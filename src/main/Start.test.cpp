@@ -102,7 +102,8 @@ TEST_F(StartTest, TheFirstWinSurvivesARestart) {
     EXPECT_EQ(Owned(Stars(1)), 2);
     EXPECT_EQ(Owned(Diamonds), diamonds);
     EXPECT_EQ(Owned(Treats), treats);
-    EXPECT_FALSE(Network.LastAnswer<BnStartRequest>().staticDataResponse->StaticData) << "the game has them";
+    EXPECT_FALSE(Network.LastResponse<BnStartRequest>().staticDataResponse->StaticData)
+        << "the game has them";
     ASSERT_TRUE(TapOn("CardSelectButton_2"));
     ASSERT_TRUE(WaitForFirstBall());
     EXPECT_THAT(Network.LastRequest<BnMatchStartRequest>().CharacterIds, ElementsAre(Panda));
@@ -194,7 +195,7 @@ TEST_F(StartTest, BackKeyIsHarmlessDuringTheStart) {
 }
 
 TEST_F(StartTest, AnOutdatedVersionCanOnlyQuit) {
-    Network.Alter<HealthcheckRequest>([](auto& answer) { answer.clientSupport = "NeedsUpgrade"; }).Times = 3;
+    Network.Alter<HealthcheckRequest>([](auto& health) { health.clientSupport = "NeedsUpgrade"; }).Times = 3;
     Launch();
     ASSERT_TRUE(EnterBirthYear("1984"));  // the start continues despite the error
     EXPECT_TRUE(EndsWith("A new version"));
@@ -210,9 +211,9 @@ TEST_F(StartTest, AnOutdatedVersionCanOnlyQuit) {
 }
 
 TEST_F(StartTest, HealthCheckAddsSettings) {
-    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& answer) {
-        answer.clientSupport = "ErrorClientTypeUnrecognized";
-        answer.config = std::make_shared<ConfigDto>(ConfigDto{
+    Network.Alter<HealthcheckRequest>([](HealthcheckResponse& response) {
+        response.clientSupport = "ErrorClientTypeUnrecognized";
+        response.config = std::make_shared<ConfigDto>(ConfigDto{
             {"Version_Latest_Google", "", "Version_Latest_Google", FeedbackTools::KeySetting, "Odd"},
             {"0", "none", "1", "theirs"}});
     });
@@ -238,7 +239,7 @@ TEST_F(StartTest, RenewsASessionThatExpiresInAMatch) {
 
 TEST_F(StartTest, AnInvalidMatchDoesNotStart) {
     Start();
-    Network.Alter<BnMatchStartRequest>([](BnMatchStartResponse& answer) { answer.Meta->CardNumber = 9; });
+    Network.Alter<BnMatchStartRequest>([](BnMatchStartResponse& response) { response.Meta->CardNumber = 9; });
     ASSERT_TRUE(Play("tap Level1\nwait CardSelectButton_2\ntap CardSelectButton_2"));
     ASSERT_TRUE(WaitFor<PopupError>());
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("can't be played")));
@@ -401,7 +402,7 @@ void PrintTo(const Trouble& trouble, std::ostream* out) {
 constexpr Trouble Troubles[] = {
     {"refused", [](NetworkTest& network, const char* path) { network.Refuse(path); }},
     {"request lost", [](NetworkTest& network, const char* path) { network.LoseRequest(path); }},
-    {"answer lost", [](NetworkTest& network, const char* path) { network.LoseAnswer(path); }},
+    {"response lost", [](NetworkTest& network, const char* path) { network.LoseResponse(path); }},
     {"too late", [](NetworkTest& network, const char* path) { network.Delay(path, 4); }},
     {"rubbish",
      [](NetworkTest& network, const char* path) { network.Alter(path, [](auto& body) { body = "<p>"; }); }},
@@ -440,15 +441,15 @@ TEST_F(RoadTest, WaitsForLateResponses) {
 // The game quits with an error if the response lacks a part that it needs. Other parts may be missing.
 TEST_F(StartTest, HandlesIncompleteStartResponses) {
     const std::function<void(BnStartResponse&)> losses[] = {
-        [](BnStartResponse& answer) { answer.staticDataResponse = nullptr; },
-        [](BnStartResponse& answer) { answer.userData = nullptr; },
-        [](BnStartResponse& answer) { answer.itemTxSystemStartResponse = nullptr; }};
+        [](BnStartResponse& response) { response.staticDataResponse = nullptr; },
+        [](BnStartResponse& response) { response.userData = nullptr; },
+        [](BnStartResponse& response) { response.itemTxSystemStartResponse = nullptr; }};
     for (const auto& lose : losses) {
         Network.Alter<BnStartRequest>(lose);
         Launch({.Progress = 0});
         EXPECT_TRUE(EndsWith("HttpClientUnknownError"));
     }
-    Network.Alter<BnStartRequest>([](BnStartResponse& answer) { answer.newsfeedSyncResponse = nullptr; });
+    Network.Alter<BnStartRequest>([](BnStartResponse& response) { response.newsfeedSyncResponse = nullptr; });
     Start();
 }
 

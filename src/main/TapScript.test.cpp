@@ -76,7 +76,7 @@ TEST_F(TapScriptTest, TheServerUsesTheTrialDate) {
     trial.Progress = 2;
     Launch(trial);
     ASSERT_TRUE(Play("wait Level3\ntap Level3\nwait \"Level 3\""));
-    const Date serverTime = Network.LastAnswer<HealthcheckRequest>().serverTime;
+    const Date serverTime = Network.LastResponse<HealthcheckRequest>().serverTime;
     EXPECT_LT(std::chrono::abs(serverTime - *FromText<Date>("2031-03-04T05:06:00")), std::chrono::seconds(1));
 }
 

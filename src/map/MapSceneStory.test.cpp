@@ -200,7 +200,7 @@ TEST_F(StoryMapTest, AddsChaptersToTheRight) {
 
 TEST_F(StoryMapTest, HidesNodesWithoutARoom) {
     Network.Alter<BnStartRequest>(
-        [](BnStartResponse& answer) { answer.staticDataResponse->StaticData->bnRoom.resize(5); });
+        [](BnStartResponse& response) { response.staticDataResponse->StaticData->bnRoom.resize(5); });
     Start({.Progress = 9});
     EXPECT_FALSE(Map().FindNode(6));
     EXPECT_FALSE(Game->Stage().Find("Level6"));

@@ -30,7 +30,7 @@ class WrapperTest : public LumoSocialWrapper {
     AuthData _auth{WrapperType::Facebook, "42", "network-token"};
 };
 
-// The account manager with files of its own. The test answers in place of the server.
+// The account manager with files of its own. The test responds in place of the server.
 class AccountTest : public RequestTest {
   protected:
     AccountTest() { Restart(); }
@@ -39,9 +39,9 @@ class AccountTest : public RequestTest {
         Credentials.emplace(Folder / "credentials");
         Accounts.emplace(Social, Clients, *Preferences, *Credentials);
     }
-    void CheckHealth(std::string answer = R"({"loginSalt":"salt"})") {
+    void CheckHealth(std::string response = R"({"loginSalt":"salt"})") {
         Accounts->Healthcheck("Editor", "1", {}, {});
-        Answer(std::move(answer));
+        Respond(std::move(response));
     }
 
     ThrowAwayFolder Folder;

@@ -12,22 +12,22 @@ namespace bingo {
 //     BingoService::Online->RunItemTx(id, 1, call.OnSuccess(), call.OnFailure());
 //     if (!co_await call.Wait())
 //         BingoPopup::ShowErrorApplicationCode(call.Error());
-template <class Answer>
+template <class Response>
 class AwaitedCall {
   public:
-    std::function<void(const Answer&)> OnSuccess() const { return _answer; }
+    std::function<void(const Response&)> OnSuccess() const { return _response; }
     std::function<void(ApplicationCode)> OnFailure() const {
-        return [answer = _answer, error = _error](ApplicationCode code) {
+        return [response = _response, error = _error](ApplicationCode code) {
             error(code);
-            answer(std::nullopt);
+            response(std::nullopt);
         };
     }
 
-    Routine<std::optional<Answer>> Wait() const { return _answer.Wait(); }  // absent if it failed
+    Routine<std::optional<Response>> Wait() const { return _response.Wait(); }  // absent if it failed
     ApplicationCode Error() const { return _error.ValueOr(ApplicationCode::None); }
 
   private:
-    Reply<std::optional<Answer>> _answer;
+    Reply<std::optional<Response>> _response;
     Reply<ApplicationCode> _error;
 };
 

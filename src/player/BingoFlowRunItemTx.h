@@ -10,7 +10,7 @@ namespace bingo {
 struct ItemTxResponse;
 
 // Sends the inventory's local changes to the services, so that they judge a purchase by what the player sees.
-// Ends at once if there are none, otherwise with the answer or a failure.
+// Ends at once if there are none, otherwise with the response or a failure.
 Routine<> SendLocalChanges();
 
 // A purchase with the player's items: one run of a transaction, without UI. The flow ends once the request is
@@ -22,7 +22,7 @@ class BingoFlowRunItemTx {
         : _itemTxId(itemTxId), _onCompleted(std::move(onCompleted)), _onFailed(std::move(onFailed)) {}
 
     Routine<> Do();
-    bool IsPurchaseInProgress() const { return *_isInProgress; }  // until the answer or failure is handled
+    bool IsPurchaseInProgress() const { return *_isInProgress; }  // until the response or failure is handled
 
   private:
     std::int64_t _itemTxId;

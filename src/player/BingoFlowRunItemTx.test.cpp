@@ -16,7 +16,7 @@ class RunItemTxTest : public GameTest {
     static constexpr auto Delta = BnApplyItemInstanceDeltaRequest::Route::Path;
     static constexpr auto Tx = RunItemTxRequest::Route::Path;
 
-    // Starts a copy of the flow, which is gone before the answer comes.
+    // Starts a copy of the flow, which is gone before the response comes.
     std::string Buy() {
         std::string outcome;
         const BingoFlowRunItemTx flow(

@@ -27,12 +27,12 @@
 namespace bingo {
 namespace {
 
-constexpr auto HasSucceeded = [](const auto& answer) { return answer.Result == "SUCCESS"; };
+constexpr auto HasSucceeded = [](const auto& response) { return response.Result == "SUCCESS"; };
 
-template <class Answer>
-ServiceRequest<Answer> WithCallbacks(ServiceRequest<Answer> request,
-                                     BingoOnlineManager::OnAnswer<Answer> onSuccess,
-                                     BingoOnlineManager::OnFailure onFailure) {
+template <class Response>
+ServiceRequest<Response> WithCallbacks(ServiceRequest<Response> request,
+                                       BingoOnlineManager::OnResponse<Response> onSuccess,
+                                       BingoOnlineManager::OnFailure onFailure) {
     if (onSuccess)
         request.WithSuccessHandler(std::move(onSuccess));
     return request.WithFailureHandler([onFailure](const RequestInfo& failure) {
@@ -47,7 +47,7 @@ bool HasTables(const BnStaticDataDto& data) {
     return !data.bnRoom.IsAbsent() && !data.itemDefs.IsAbsent();
 }
 
-// Copies the definitions of items and gifts from the static data into the parts of the answer where their
+// Copies the definitions of items and gifts from the static data into the parts of the response where their
 // clients expect them.
 void CopyDefinitions(const BnStaticDataDto& data, const BnStartResponse& response) {
     StartItemTxSystemResponse& items = *response.itemTxSystemStartResponse;
@@ -105,7 +105,7 @@ void BingoOnlineManager::HandleOnItemTxCacheUpdated() {
 
 // --- The start call ---
 
-void BingoOnlineManager::BnStart(BnStartRequest request, OnAnswer<BnStartResponse> onSuccess,
+void BingoOnlineManager::BnStart(BnStartRequest request, OnResponse<BnStartResponse> onSuccess,
                                  OnFailure onFailure) {
     const int format = FromText<int>(BingoService::Config->Query("version.Code", "0")).value_or(0);
     if (!request.staticDataRequest)
@@ -113,7 +113,7 @@ void BingoOnlineManager::BnStart(BnStartRequest request, OnAnswer<BnStartRespons
     request.staticDataRequest->Version = LoadCacheVersion(format);
     request.staticDataRequest->Format = format;
 
-    const auto onAnswer = [this, format, onSuccess, onFailure](const BnStartResponse& response) {
+    const auto onResponse = [this, format, onSuccess, onFailure](const BnStartResponse& response) {
         bool isTaken = false;
         Guard([&] { isTaken = TakeStartResponse(response, format); });
         if (isTaken)
@@ -121,7 +121,7 @@ void BingoOnlineManager::BnStart(BnStartRequest request, OnAnswer<BnStartRespons
         else
             onFailure(ApplicationCode::HttpClientUnknownError);
     };
-    WithCallbacks<BnStartResponse>(Client.ServiceClient->Start(request), onAnswer, onFailure).Execute();
+    WithCallbacks<BnStartResponse>(Client.ServiceClient->Start(request), onResponse, onFailure).Execute();
 }
 
 // Returns the version of the saved static data. Drops data that another version of the game has saved, as it
@@ -141,7 +141,7 @@ int BingoOnlineManager::LoadCacheVersion(int format) {
     return version;
 }
 
-// Returns false, and keeps the current data, if the game can't start with the answer.
+// Returns false, and keeps the current data, if the game can't start with the response.
 bool BingoOnlineManager::TakeStartResponse(const BnStartResponse& response, int format) {
     const auto received = response.staticDataResponse ? response.staticDataResponse->StaticData : nullptr;
     const std::shared_ptr<BnStaticDataDto> data = received ? received : _cache;
@@ -172,12 +172,12 @@ Ticket BingoOnlineManager::MatchStart(std::int64_t roomId, int cardNumber,
                                       const Text& roomSegmentId, std::optional<std::int64_t> progress) {
     const auto request =
         BnMatchClient::CreateBnMatchStartRequest(roomId, cardNumber, characterIds, roomSegmentId);
-    const auto onAnswer = [](const BnMatchStartResponse& response) {
+    const auto onResponse = [](const BnMatchStartResponse& response) {
         if (HasSucceeded(response))
             BingoService::EventBus->Send(OnBalanceChanged{"LEVEL_STARTED"});
         return HasSucceeded(response);
     };
-    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request).IfProgressIs(progress), onAnswer);
+    return TicketSet.Execute(Client.BnMatchClient->MatchStart(request).IfProgressIs(progress), onResponse);
 }
 
 // The caller reports the cost to analytics, as it knows whether the match is an event's.
@@ -186,22 +186,22 @@ Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
     return TicketSet.Execute(Client.BnMatchClient->MatchPurchaseBonusBingo(request), HasSucceeded);
 }
 
-template <class Batch, class Send, class Answer, class Report>
-Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* report,
-                                     OnAnswer<Answer> apply) {
+template <class Batch, class Send, class Response, class Report>
+Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Response::* report,
+                                     OnResponse<Response> apply) {
     const Changes sent = TakeChanges();
     batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
         BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(*sent));
 
-    const auto onAnswer = [this, sent, report, apply](const Answer& answer) {
-        if (!answer.ApplyItemInstanceDeltaResponse) {
+    const auto onResponse = [this, sent, report, apply](const Response& response) {
+        if (!response.ApplyItemInstanceDeltaResponse) {
             BingoService::Inventory->ReturnDelta(*sent);
             return false;
         }
-        HandleApplyItemInstanceDeltaRequestSuccess(*answer.ApplyItemInstanceDeltaResponse, *sent);
-        if (!(answer.*report) || !(answer.*report)->Report)
+        HandleApplyItemInstanceDeltaRequestSuccess(*response.ApplyItemInstanceDeltaResponse, *sent);
+        if (!(response.*report) || !(response.*report)->Report)
             return false;  // only the report is refused
-        apply(answer);
+        apply(response);
         return true;
     };
     const auto onFailure = [sent](const RequestInfo& failure) {
@@ -209,18 +209,18 @@ Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Answer::* re
             BingoService::Inventory->ReturnDelta(*sent);
         return true;
     };
-    return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onAnswer, onFailure);
+    return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onResponse, onFailure);
 }
 
 Ticket BingoOnlineManager::BatchMatchReport(BnBatchMatchReportRequest batch,
-                                            OnAnswer<BnBatchMatchReportResponse> apply) {
+                                            OnResponse<BnBatchMatchReportResponse> apply) {
     Client.BnMatchClient->MatchReportResponse.reset();
     return SendBatch(std::move(batch), &BingoServicesClient::BatchMatchReport,
                      &BnBatchMatchReportResponse::MatchReportResponse, std::move(apply));
 }
 
 Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest batch,
-                                                 OnAnswer<BnBatchEventMatchReportResponse> apply) {
+                                                 OnResponse<BnBatchEventMatchReportResponse> apply) {
     Client.BnEventClient->MatchReportResponse.reset();
     return SendBatch(std::move(batch), &BingoServicesClient::BatchEventMatchReport,
                      &BnBatchEventMatchReportResponse::EventMatchReportResponse, std::move(apply));
@@ -247,7 +247,7 @@ InventoryDelta BingoOnlineManager::GetUnbookedChanges() const {
 
 Ticket BingoOnlineManager::ItemInstanceDelta() {
     const Changes sent = TakeChanges();
-    const auto onAnswer = [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
+    const auto onResponse = [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
         HandleApplyItemInstanceDeltaRequestSuccess(response, *sent);
         return true;
     };
@@ -258,7 +258,7 @@ Ticket BingoOnlineManager::ItemInstanceDelta() {
     };
     return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(
                                  BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(*sent)),
-                             onAnswer, onFailure);
+                             onResponse, onFailure);
 }
 
 void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
@@ -270,7 +270,7 @@ void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
 }
 
 Ticket BingoOnlineManager::SyncUserState() {
-    const auto onAnswer = [this](const BnSyncResponse& response) {
+    const auto onResponse = [this](const BnSyncResponse& response) {
         if (response.BnUser)
             BingoService::User->SetBnUser(response.BnUser);
         if (const auto inventory = response.ItemTxGetInventoryResponse) {
@@ -282,11 +282,12 @@ Ticket BingoOnlineManager::SyncUserState() {
         }
         return true;
     };
-    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onAnswer, IsReportedByCaller);
+    return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onResponse, IsReportedByCaller);
 }
 
 Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& progress,
-                                          OnAnswer<BnChallengeClaimResponse> onSuccess, OnFailure onFailure) {
+                                          OnResponse<BnChallengeClaimResponse> onSuccess,
+                                          OnFailure onFailure) {
     auto request = Client.BnChallengeClient->BnChallengeClaim(progress);
     request.WithSuccessHandler([](const BnChallengeClaimResponse& response) {
         if (!HasSucceeded(response))
@@ -298,13 +299,13 @@ Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& pro
     return TicketSet.Execute(WithCallbacks(request, onSuccess, onFailure), HasSucceeded);
 }
 
-void BingoOnlineManager::RunItemTx(std::int64_t itemTxId, int runCount, OnAnswer<ItemTxResponse> onSuccess,
+void BingoOnlineManager::RunItemTx(std::int64_t itemTxId, int runCount, OnResponse<ItemTxResponse> onSuccess,
                                    OnFailure onFailure) {
     const auto request = Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, runCount);
     WithCallbacks(request, onSuccess, onFailure).Execute();
 }
 
-void BingoOnlineManager::RedeemCode(const Text& code, OnAnswer<RedeemProductKeyResponse> onSuccess,
+void BingoOnlineManager::RedeemCode(const Text& code, OnResponse<RedeemProductKeyResponse> onSuccess,
                                     OnFailure onFailure) {
     WithCallbacks(Client.ProductKeyClient->RedeemProductKey(code), onSuccess, onFailure).Execute();
 }

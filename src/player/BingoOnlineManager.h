@@ -25,14 +25,15 @@ struct ItemTxResponse;
 struct RedeemProductKeyResponse;
 
 // The game's access to the services. It sends requests, and updates the player's record and items from the
-// answers. What the features add to the shared requests, and who gets the answers, is in flows/OnlineLists.h.
+// responses. What the features add to the shared requests, and who gets the responses, is in
+// flows/OnlineLists.h.
 //
-// It has no UI. Every request ends in exactly one callback, or in its ticket, even if handling the answer
+// It has no UI. Every request ends in exactly one callback, or in its ticket, even if handling the response
 // throws.
 class BingoOnlineManager {
   public:
-    template <class Answer>
-    using OnAnswer = std::function<void(const Answer& answer)>;
+    template <class Response>
+    using OnResponse = std::function<void(const Response& response)>;
     using OnFailure = std::function<void(ApplicationCode code)>;
 
     static constexpr auto StaticDataKey = "static.json";
@@ -49,38 +50,39 @@ class BingoOnlineManager {
     ManualConfigProvider HealthcheckConfig;  // the health check fills it
 
     // Sends the start request, after each login. It fetches the static data only if the cache lacks the
-    // latest. In onSuccess the answer has the user, the items and their definitions, and Cache() isn't null.
-    void BnStart(BnStartRequest request, OnAnswer<BnStartResponse> onSuccess, OnFailure onFailure);
+    // latest. In onSuccess the response has the user, the items and their definitions, and Cache() isn't
+    // null.
+    void BnStart(BnStartRequest request, OnResponse<BnStartResponse> onSuccess, OnFailure onFailure);
     std::shared_ptr<const BnStaticDataDto> Cache() const { return _cache; }
     bool UseStaticCache = true;
 
-    // The answers to these two are in Client.BnMatchClient.
+    // The responses to these two are in Client.BnMatchClient.
     Ticket MatchStart(std::int64_t roomId, int cardNumber, const std::vector<std::int64_t>& characterIds,
                       const Text& roomSegmentId = "", std::optional<std::int64_t> progress = {});
     Ticket MatchPurchaseBonusBingo(std::int64_t bonusBingoId);
 
-    // Send a batch with the inventory's unsent changes added. `apply` handles the rest of the answer, and
-    // isn't called if the answer lacks the changes or the report.
-    Ticket BatchMatchReport(BnBatchMatchReportRequest batch, OnAnswer<BnBatchMatchReportResponse> apply);
+    // Send a batch with the inventory's unsent changes added. `apply` handles the rest of the response, and
+    // isn't called if the response lacks the changes or the report.
+    Ticket BatchMatchReport(BnBatchMatchReportRequest batch, OnResponse<BnBatchMatchReportResponse> apply);
     Ticket BatchEventMatchReport(BnBatchEventMatchReportRequest batch,
-                                 OnAnswer<BnBatchEventMatchReportResponse> apply);
+                                 OnResponse<BnBatchEventMatchReportResponse> apply);
 
     Ticket ItemInstanceDelta();  // sends only the unsent changes
     // Reloads the user and the items. Changes that are unsent or under way stay.
     Ticket SyncUserState();
 
-    // The callbacks may be empty. A refusal is an answer too: check its result.
+    // The callbacks may be empty. A refusal is a response too: check its result.
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,
-                          OnAnswer<BnChallengeClaimResponse> onSuccess, OnFailure onFailure);
-    void RunItemTx(std::int64_t itemTxId, int runCount, OnAnswer<ItemTxResponse> onSuccess,
+                          OnResponse<BnChallengeClaimResponse> onSuccess, OnFailure onFailure);
+    void RunItemTx(std::int64_t itemTxId, int runCount, OnResponse<ItemTxResponse> onSuccess,
                    OnFailure onFailure);
-    void RedeemCode(const Text& code, OnAnswer<RedeemProductKeyResponse> onSuccess, OnFailure onFailure);
+    void RedeemCode(const Text& code, OnResponse<RedeemProductKeyResponse> onSuccess, OnFailure onFailure);
 
   private:
     int LoadCacheVersion(int format);
     bool TakeStartResponse(const BnStartResponse& response, int format);
-    template <class Batch, class Send, class Answer, class Report>
-    Ticket SendBatch(Batch batch, Send send, Report Answer::* report, OnAnswer<Answer> apply);
+    template <class Batch, class Send, class Response, class Report>
+    Ticket SendBatch(Batch batch, Send send, Report Response::* report, OnResponse<Response> apply);
     void HandleApplyItemInstanceDeltaRequestSuccess(const BnApplyItemInstanceDeltaResponse& response,
                                                     const InventoryDelta& sent);
     void HandleOnItemTxCacheUpdated();

@@ -21,7 +21,7 @@ class OnlineTest : public PlayerTest {
   protected:
     static constexpr auto Tables = R"("bnRoom":[{"id":1},{"id":1001},{"id":1000}], "itemDefs":[{"id":13}])";
 
-    static std::string StartAnswer(int version = 0, int userId = 1) {  // 0: no static data
+    static std::string StartResponse(int version = 0, int userId = 1) {  // 0: no static data
         return fmt::format(R"({{"userData":{{"user_id":{}}}, "staticDataResponse":{{"StaticData":{}}},
             "itemTxSystemStartResponse":{{"userItemInstances":[{{"id":1, "itemDef_id":13, "quantity":10}}]}}}})",
                            userId,
@@ -29,7 +29,7 @@ class OnlineTest : public PlayerTest {
     }
 
     // Returns the version of the static data that the game said it has.
-    int Start(const std::string& answer, BingoOnlineManager* online = nullptr) {
+    int Start(const std::string& response, BingoOnlineManager* online = nullptr) {
         Results.clear();
         const auto onSuccess = [this](const BnStartResponse& response) {
             Results += "success";
@@ -37,16 +37,16 @@ class OnlineTest : public PlayerTest {
         };
         (online ? *online : *Online).BnStart({}, onSuccess, OnFailure);
         const int version = FromJson<BnStartRequest>(Sent().Body).staticDataRequest->Version;
-        Answer(answer);
+        Respond(response);
         return version;
     }
-    int StartNextRun(const std::string& answer) {
+    int StartNextRun(const std::string& response) {
         BingoOnlineManager online(Calls, Time, DeviceId, Credentials, Folder.Path());
-        return Start(answer, &online);
+        return Start(response, &online);
     }
 
-    std::optional<bool> Outcome(Ticket ticket, const std::string& answer) {
-        answer.empty() ? Unplug() : Answer(answer);
+    std::optional<bool> Outcome(Ticket ticket, const std::string& response) {
+        response.empty() ? Unplug() : Respond(response);
         return Online->TicketSet.TakeCompletionTicket(ticket.Id);
     }
     std::int64_t Unsent() { return Inventory->GetDelta()[13]; }
@@ -60,18 +60,18 @@ class OnlineTest : public PlayerTest {
 };
 
 TEST_F(OnlineTest, FetchesStaticDataOnlyWhenItChanges) {
-    EXPECT_EQ(Start(StartAnswer(41)), 0);
+    EXPECT_EQ(Start(StartResponse(41)), 0);
     EXPECT_EQ(Online->Cache()->bnRoom.size(), 2u) << "room 1001 is beyond the assets";
     EXPECT_EQ(FromJson<BnStaticDataDto>(*ReadFile(File)).bnRoom.size(), 3u);
     EXPECT_TRUE(Tools->GetItemDef(13));
 
-    EXPECT_EQ(StartNextRun(StartAnswer()), 41);
+    EXPECT_EQ(StartNextRun(StartResponse()), 41);
     EXPECT_EQ(Results, "success");
-    EXPECT_EQ(StartNextRun(StartAnswer(42)), 41);
-    EXPECT_EQ(StartNextRun(StartAnswer()), 42);
+    EXPECT_EQ(StartNextRun(StartResponse(42)), 41);
+    EXPECT_EQ(StartNextRun(StartResponse()), 42);
 
     Online->UseStaticCache = false;
-    EXPECT_EQ(Start(StartAnswer(42)), 0);
+    EXPECT_EQ(Start(StartResponse(42)), 0);
 }
 
 TEST_F(OnlineTest, ReplacesADamagedOrForeignCache) {
@@ -81,37 +81,37 @@ TEST_F(OnlineTest, ReplacesADamagedOrForeignCache) {
           std::string(R"({"version":41, "format":8})"), std::string("null"), std::string("[]"),
           std::string()}) {
         WriteFile(File, stored);
-        EXPECT_EQ(StartNextRun(StartAnswer()), 0) << stored;
+        EXPECT_EQ(StartNextRun(StartResponse()), 0) << stored;
         EXPECT_EQ(Results, "-101") << "nobody has any static data";
         EXPECT_FALSE(std::filesystem::exists(File));
     }
     WriteFile(File, good);
-    EXPECT_EQ(StartNextRun(StartAnswer()), 41);
+    EXPECT_EQ(StartNextRun(StartResponse()), 41);
 }
 
 TEST_F(OnlineTest, IncompleteStartsChangeNothing) {
-    Start(StartAnswer(41));
+    Start(StartResponse(41));
     for (const std::string part :
          {"userData", "itemTxSystemStartResponse", "userItemInstances", "itemDefs"}) {
-        std::string answer = StartAnswer(42);
-        Start(answer.insert(answer.find(part), "no_"));
+        std::string response = StartResponse(42);
+        Start(response.insert(response.find(part), "no_"));
         EXPECT_EQ(Results, "-101") << part;
         EXPECT_EQ(Online->Cache()->version, 41);
     }
-    EXPECT_EQ(StartNextRun(StartAnswer()), 41);
+    EXPECT_EQ(StartNextRun(StartResponse()), 41);
 }
 
 TEST_F(OnlineTest, UnsentChangesStayWithTheirUser) {
-    Start(StartAnswer(41));
+    Start(StartResponse(41));
     Inventory->AddQuantity(13, 5);
-    Start(StartAnswer());
+    Start(StartResponse());
     EXPECT_EQ(Unsent(), 5);
-    Start(StartAnswer(0, 2));
+    Start(StartResponse(0, 2));
     EXPECT_EQ(Unsent(), 0);
 }
 
 TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
-    Start(StartAnswer(41));
+    Start(StartResponse(41));
     Inventory->AddQuantity(13, 5);
     EXPECT_EQ(Outcome(Online->ItemInstanceDelta(), ""), false);
     EXPECT_EQ(Outcome(Online->ItemInstanceDelta(), R"({"Result":"Failure"})"), true);
@@ -129,18 +129,18 @@ TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
 }
 
 TEST_F(OnlineTest, RefusalsGiveFalseTickets) {
-    for (const auto& [answer, isSuccess] : {std::pair(R"({"Result":"SUCCESS"})", true),
-                                            {R"({"Result":"FAILURE"})", false},
-                                            {"<", false},
-                                            {"", false}}) {
-        EXPECT_EQ(Outcome(Online->MatchStart(1, 2, {3000}), answer), isSuccess) << answer;
-        EXPECT_EQ(Outcome(Online->MatchPurchaseBonusBingo(4), answer), isSuccess) << answer;
-        EXPECT_EQ(Outcome(Online->ChallengeClaim({}, {}, {}), answer), isSuccess) << answer;
+    for (const auto& [response, isSuccess] : {std::pair(R"({"Result":"SUCCESS"})", true),
+                                              {R"({"Result":"FAILURE"})", false},
+                                              {"<", false},
+                                              {"", false}}) {
+        EXPECT_EQ(Outcome(Online->MatchStart(1, 2, {3000}), response), isSuccess) << response;
+        EXPECT_EQ(Outcome(Online->MatchPurchaseBonusBingo(4), response), isSuccess) << response;
+        EXPECT_EQ(Outcome(Online->ChallengeClaim({}, {}, {}), response), isSuccess) << response;
     }
 }
 
-TEST_F(OnlineTest, AppliesOnlyCompleteBatchAnswers) {
-    Start(StartAnswer(41));
+TEST_F(OnlineTest, AppliesOnlyCompleteBatchResponses) {
+    Start(StartResponse(41));
     int applied = 0;
     const auto apply = [&](const auto&) { ++applied; };
     const std::pair<const char*, int> cases[] = {
@@ -150,11 +150,11 @@ TEST_F(OnlineTest, AppliesOnlyCompleteBatchAnswers) {
         {R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"},
              "MatchReportResponse":{}, "EventMatchReportResponse":{}})",
          0}};
-    for (const auto& [answer, unsent] : cases) {
+    for (const auto& [response, unsent] : cases) {
         Inventory->AddQuantity(13, 5 - int(Unsent()));
-        EXPECT_EQ(Outcome(Online->BatchMatchReport({}, apply), answer), false) << answer;
-        EXPECT_EQ(Outcome(Online->BatchEventMatchReport({}, apply), answer), false) << answer;
-        EXPECT_EQ(Unsent(), unsent) << "booked changes are never sent again: " << answer;
+        EXPECT_EQ(Outcome(Online->BatchMatchReport({}, apply), response), false) << response;
+        EXPECT_EQ(Outcome(Online->BatchEventMatchReport({}, apply), response), false) << response;
+        EXPECT_EQ(Unsent(), unsent) << "booked changes are never sent again: " << response;
     }
     EXPECT_EQ(applied, 0);
 
@@ -169,7 +169,7 @@ TEST_F(OnlineTest, AppliesOnlyCompleteBatchAnswers) {
 }
 
 TEST_F(OnlineTest, SurvivesAListenerThatThrows) {
-    Start(StartAnswer(41));
+    Start(StartResponse(41));
     Inventory->AddQuantity(13, 5);
     const auto listener = [](const OnInventoryUpdated&) { throw std::runtime_error("a broken widget"); };
     Bus->AddListener<OnInventoryUpdated>(&listener);
@@ -182,7 +182,7 @@ TEST_F(OnlineTest, SurvivesAListenerThatThrows) {
 }
 
 TEST_F(OnlineTest, ReplacesTheUserOnlyIfReceived) {
-    Start(StartAnswer(41));
+    Start(StartResponse(41));
     EXPECT_EQ(Outcome(Online->SyncUserState(), R"({"BnUser":{"level":4},
         "ItemTxGetInventoryResponse":{"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":77}]}})"),
               true);
@@ -198,7 +198,7 @@ TEST_F(OnlineTest, ReplacesTheUserOnlyIfReceived) {
 }
 
 TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
-    Start(StartAnswer(41));
+    Start(StartResponse(41));
     const auto now = R"({"ItemTxGetInventoryResponse":
         {"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":80}]}})";
     Inventory->AddQuantity(13, -2);
@@ -214,17 +214,17 @@ TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
     EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and booked";
 }
 
-TEST_F(OnlineTest, CallbacksGetTheAnswerOrTheCode) {
+TEST_F(OnlineTest, CallbacksGetTheResponseOrTheCode) {
     int unhandled = 0;
     Online->Factory.GlobalFailureHandlers.push_back([&](const RequestInfo&) { return ++unhandled; });
     const auto onSuccess = [this](const auto&) { Results += "success "; };
 
     Online->RunItemTx(800, 2, onSuccess, OnFailure);
     EXPECT_EQ(Sent().Body, R"({"id":"800","version":-1,"itemTxParamInputByItemDefId":null,"runCount":2})");
-    Answer("{}");
+    Respond("{}");
     Online->RedeemCode("PANDA", onSuccess, OnFailure);
     EXPECT_EQ(Sent().Url, "https://services.example/redeemproductkey/PANDA");
-    Answer("", 503);
+    Respond("", 503);
     EXPECT_EQ(Results, "success 503");
 
     Outcome(Online->SyncUserState(), "");

@@ -16,8 +16,8 @@ using LumoSocialWrapperExtensions::GetExternalIdentityProvider;
 
 constexpr auto SecretOwnerKey = "account.secretOwner";  // of an older version, which had only one account
 
-template <class Answer>
-void Send(ServiceRequest<Answer> request, ClientManager::OnSuccess<Answer> onSuccess,
+template <class Response>
+void Send(ServiceRequest<Response> request, ClientManager::OnSuccess<Response> onSuccess,
           ClientManager::OnFailure onFailure, bool isFailureHandled = true) {
     if (onSuccess)
         request.WithSuccessHandler(onSuccess);
@@ -157,7 +157,7 @@ void ClientManager::SwitchAccountByExternalIdentityProvider(Text provider, Text 
 
 void ClientManager::LogInBy(ServiceRequest<LoginResponse> request, Store store,
                             OnSuccess<LoginResponse> onSuccess, OnFailure onFailure) {
-    const auto onAnswer = [=, this](const LoginResponse& response) {
+    const auto onResponse = [=, this](const LoginResponse& response) {
         if (AccountClient::IsLogin(response)) {
             store({.Service = AccountsClient.ServiceName(),
                    .UserId = response.user->id,
@@ -173,7 +173,7 @@ void ClientManager::LogInBy(ServiceRequest<LoginResponse> request, Store store,
         if (onSuccess)
             onSuccess(response);
     };
-    Send<LoginResponse>(std::move(request), onAnswer, onFailure);
+    Send<LoginResponse>(std::move(request), onResponse, onFailure);
 }
 
 const UserDto& ClientManager::LoginUser() const {
@@ -213,7 +213,7 @@ void ClientManager::LinkAccount(Text displayName, Text provider, Text id, Text t
     const ExternalAuthentication identity{provider, id, token};
     auto request = AccountsClient.LinkExternalIdentity(displayName, {identity}, allowMove);
     if (provider == ExternalIdentityProvider::Facebook) {
-        SetNetworkId(id);  // if no answer comes, the next login links it
+        SetNetworkId(id);  // if no response comes, the next login links it
         request.WithSuccessHandler([this](const LinkExternalIdentityResponse&) {
             SetNetworkId(GetLinkedSocialId(WrapperType::Facebook));
         });

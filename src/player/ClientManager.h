@@ -34,8 +34,8 @@ struct StoredAccount {
 // No account is ever forgotten, even if refused: a guest's secret is the only key to the progress.
 class ClientManager {
   public:
-    template <class Answer>
-    using OnSuccess = std::function<void(const Answer& answer)>;
+    template <class Response>
+    using OnSuccess = std::function<void(const Response& response)>;
     using OnFailure = std::function<void(ApplicationCode code)>;
 
     static constexpr auto UserIdKey = "account.userid";         // a preference: the last player
@@ -67,7 +67,7 @@ class ClientManager {
     void Healthcheck(Text clientType, Text clientVersion, OnSuccess<HealthcheckResponse> onSuccess,
                      OnFailure onFailure);
 
-    // A refusal is an answer too: check its result. After "Success" the account is the stored one. Switching
+    // A refusal is a response too: check its result. After "Success" the account is the stored one. Switching
     // to another account by e-mail also logs out of the social network.
     void Login(OnSuccess<LoginResponse> onSuccess, OnFailure onFailure);  // to the stored or a new account
     void SwitchAccountByEmail(Text email, Text password, OnSuccess<LoginResponse> onSuccess,
@@ -98,7 +98,7 @@ class ClientManager {
     // Asks which friends play. Without friends, neither callback is called.
     void ReportFriends(const List<LumoFriend>& friends,
                        OnSuccess<UserInfoByExternalIdentityResponse> onSuccess, OnFailure onFailure);
-    List<ExternalIdentityDto> FriendsList;  // grows with each answer
+    List<ExternalIdentityDto> FriendsList;  // grows with each response
 
   private:
     using Store = std::function<void(const StoredAccount& account)>;

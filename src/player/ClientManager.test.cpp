@@ -23,12 +23,12 @@ class ClientManagerTest : public AccountTest {
             id, moreOfUser);
     }
     void LogIn() {
-        Accounts->Login([this](const LoginResponse& answer) { Outcome = answer.result; },
+        Accounts->Login([this](const LoginResponse& response) { Outcome = response.result; },
                         [this](ApplicationCode code) { Outcome = std::to_string(int(code)); });
     }
     void MakeAccount(std::string_view moreOfUser = "") {
         LogIn();
-        Answer(Welcome(7, moreOfUser));
+        Respond(Welcome(7, moreOfUser));
     }
     std::string Stored() const { return Accounts->StoredUserId() + " " + Accounts->StoredUserSecret(); }
 
@@ -38,7 +38,7 @@ class ClientManagerTest : public AccountTest {
 TEST_F(ClientManagerTest, CreatesAnAccountOnceThenLogsIn) {
     LogIn();
     EXPECT_THAT(Sent().Url, EndsWith("/users"));
-    Answer(Welcome(7));
+    Respond(Welcome(7));
     EXPECT_TRUE(Accounts->IsLoggedIn());
 
     Restart();
@@ -59,15 +59,15 @@ TEST_F(ClientManagerTest, SendsTheSocialTokenOnlyIfLinked) {
         CheckHealth();
         LogIn();
         const std::string identities = ToJson(FromJson<LoginUserRequest>(Sent().Body).authToLink);
-        Answer(Welcome(7));
+        Respond(Welcome(7));
         return identities;
     };
     MakeAccount();
     EXPECT_EQ(offered(), "[]");
 
-    const auto link = [this](const char* answer) {
+    const auto link = [this](const char* response) {
         Accounts->LinkAccount(WrapperType::Facebook, "42", "network-token", false, {}, {});
-        Answer(answer);
+        Respond(response);
     };
     constexpr auto Token = R"([{"provider":"Facebook","id":"42","token":"network-token"}])";
     link("<p>");
@@ -78,7 +78,7 @@ TEST_F(ClientManagerTest, SendsTheSocialTokenOnlyIfLinked) {
     EXPECT_EQ(offered(), Token);
 
     Accounts->UnlinkAccount(WrapperType::Facebook, {}, {});
-    Answer(R"({"user":{"id":"7"}})");
+    Respond(R"({"user":{"id":"7"}})");
     EXPECT_FALSE(Social.IsLoggedIn(WrapperType::Facebook));
 }
 
@@ -87,7 +87,7 @@ TEST_F(ClientManagerTest, NoAccountIsForgotten) {
     Factory.ServiceName = "https://other.example";
     EXPECT_EQ(Stored(), " ");
     LogIn();
-    Answer(Welcome(7));  // at another service, the same id is another account
+    Respond(Welcome(7));  // at another service, the same id is another account
     Factory.ServiceName = "";
     EXPECT_EQ(Stored(), "7 secret-7");
 
@@ -95,7 +95,7 @@ TEST_F(ClientManagerTest, NoAccountIsForgotten) {
     EXPECT_FALSE(Accounts->PassOverStoredAccount());
     LogIn();
     EXPECT_THAT(Sent().Url, EndsWith("/users"));
-    Answer(Welcome(8));
+    Respond(Welcome(8));
     EXPECT_EQ(Stored(), "8 secret-8");
     Restart();
     EXPECT_EQ(Stored(), "7 secret-7");
@@ -104,23 +104,23 @@ TEST_F(ClientManagerTest, NoAccountIsForgotten) {
     EXPECT_EQ(Stored(), "8 secret-8");
 
     Accounts->SwitchAccountByEmail("joe@example.com", "password", {}, {});
-    Answer(Welcome(7));
+    Respond(Welcome(7));
     EXPECT_EQ(Stored(), "7 secret-7") << "it is refused no longer";
 }
 
 TEST_F(ClientManagerTest, OnlyCompleteLoginsReplaceTheAccount) {
     MakeAccount();
-    for (const auto [answer, outcome] :
+    for (const auto [response, outcome] :
          {std::pair{R"({"result":"Failure_Invalid_Login"})", "Failure_Invalid_Login"},
           {R"({"result":"Success","user":{"id":"8"}})", "-101"},
           {"<p>", "-100"}}) {
         LogIn();
-        Answer(answer);
+        Respond(response);
         EXPECT_EQ(Outcome, outcome);
         EXPECT_EQ(Stored(), "7 secret-7");
     }
     Accounts->SwitchAccountByEmail("joe@example.com", "password", {}, {});
-    Answer(Welcome(8));
+    Respond(Welcome(8));
     EXPECT_EQ(Stored(), "8 secret-8");
 
     std::filesystem::remove(Folder / "preferences");
@@ -160,7 +160,7 @@ TEST_F(ClientManagerTest, ReportsLinkedIdentities) {
     Accounts->LinkAccount(WrapperType::Facebook, "42", "t", true, {}, {});
     EXPECT_EQ(Sent().Body, R"({"allowMove":true,"displayName":null,)"
                            R"("extIdentities":[{"provider":"Facebook","id":"42","token":"t"}]})");
-    Answer(R"({"user":{"id":"7","facebookUserId":"42"}})");
+    Respond(R"({"user":{"id":"7","facebookUserId":"42"}})");
     EXPECT_EQ(Accounts->GetLinkedSocialId(WrapperType::Facebook), "42");
     EXPECT_EQ(user.GetFacebookUserId(), "42");
 
@@ -169,15 +169,15 @@ TEST_F(ClientManagerTest, ReportsLinkedIdentities) {
 }
 
 TEST_F(ClientManagerTest, CollectsTheFriendsWhoPlay) {
-    int answers = 0;
-    const auto count = [&](const auto&) { ++answers; };
+    int responses = 0;
+    const auto count = [&](const auto&) { ++responses; };
     Accounts->ReportFriends({}, count, count);
     for (int round = 0; round < 2; ++round) {
         Accounts->ReportFriends({LumoFriend{WrapperType::Facebook, "43"}}, count, count);
         EXPECT_EQ(Sent().Body, R"({"lookups":[{"provider":"Facebook","id":"43"}]})");
-        Answer(R"({"externalIdentities":[{"provider":"Facebook","id":"43"}]})");
+        Respond(R"({"externalIdentities":[{"provider":"Facebook","id":"43"}]})");
     }
-    EXPECT_EQ(answers, 2);
+    EXPECT_EQ(responses, 2);
     EXPECT_EQ(Accounts->FriendsList.size(), 2);
 }
 

@@ -26,7 +26,7 @@ class InventoryTools {
     bool HasItemDefTag(std::int64_t itemDefId, std::int64_t tagId) const;  // a BnItemDefTag
     std::vector<ItemDefDto> GetAllItemDefsWithTag(std::int64_t tagId) const;
 
-    // What the player holds. Don't keep an instance: the next answer from the services may remove it.
+    // What the player holds. Don't keep an instance: the next response from the services may remove it.
     ItemInstanceDto* GetItemInstance(std::int64_t itemDefId) const;
     int GetLevel(std::int64_t itemDefId) const;
     // Adds an empty instance. Returns null if the player has one already, or the item doesn't exist.

@@ -7,14 +7,14 @@ template <class... Payload>
 void Forward(const LumoSocial& social, WrapperType type,
              std::function<void(WrapperType, bool, const Payload&...)> callback, auto operation,
              const auto&... arguments) {
-    const auto answer = [type, callback](bool isSuccess, const Payload&... payload) {
+    const auto respond = [type, callback](bool isSuccess, const Payload&... payload) {
         if (callback)
             callback(type, isSuccess, payload...);
     };
     if (ILumoSocialWrapper* const wrapper = social.TryGetRegistered(type))
-        (wrapper->*operation)(arguments..., answer);
+        (wrapper->*operation)(arguments..., respond);
     else
-        answer(false, Payload()...);
+        respond(false, Payload()...);
 }
 
 }  // namespace

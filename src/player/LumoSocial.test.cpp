@@ -9,16 +9,16 @@ TEST(LumoSocial, ForwardsToTheFirstWrapperOfAType) {
     const WrapperTest& first = WrapperTest::RegisterAt(social);
     social.RegisterWrapper(std::make_unique<WrapperTest>());
 
-    std::vector<std::pair<WrapperType, bool>> answers;
+    std::vector<std::pair<WrapperType, bool>> results;
     const auto note = [&](WrapperType type, bool isSuccess, auto...) {
-        answers.emplace_back(type, isSuccess);
+        results.emplace_back(type, isSuccess);
     };
     social.Login(WrapperType::Facebook, note);
     social.Init(WrapperType::Facebook);  // without a callback
     social.Login(WrapperType::Facebook, note);
     social.RetrieveInvitableFriends(WrapperType::GameCenter, 5, note);
 
-    EXPECT_EQ(answers, (decltype(answers){{WrapperType::Facebook, false},
+    EXPECT_EQ(results, (decltype(results){{WrapperType::Facebook, false},
                                           {WrapperType::Facebook, true},
                                           {WrapperType::GameCenter, false}}));
     EXPECT_EQ(first.LoginCount, 2);

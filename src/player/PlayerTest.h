@@ -18,7 +18,7 @@
 
 namespace bingo {
 
-// The player's services. The test answers in place of the server.
+// The player's services. The test responds in place of the server.
 class PlayerTest : public RequestTest {
   protected:
     PlayerTest() {

@@ -10,7 +10,7 @@
 namespace bingo {
 
 void RelationManager::Initialize(std::uint8_t type) {
-    _life.Cut();  // a pending answer is for the previous type
+    _life.Cut();  // a pending response is for the previous type
     _relationType = type;
     ForgetFriends();
     HandleRelationGetSuccessDispatch = {};

@@ -50,10 +50,10 @@ class RelationTest : public AccountTest {
         Relations.reset();
         Invitations.reset();
     }
-    void Expect(const std::string& path, const std::string& body, const std::string& answer) {
+    void Expect(const std::string& path, const std::string& body, const std::string& response) {
         EXPECT_EQ(Sent().Method + " " + Sent().Url + " " + Sent().Body,
                   "POST " + Factory.ServerRootUrl + path + " " + body);
-        Answer(answer);
+        Respond(response);
     }
     void ShowFriends(const std::string& relations) {
         Manager->Initialize(Friend);
@@ -63,7 +63,7 @@ class RelationTest : public AccountTest {
     static std::string RefusalOf(auto request) {
         std::string refusal;
         request.WithSuccessHandler(
-            [&](const auto& answer) { refusal = ToText(answer.responseStatus) + ": " + answer.debug; });
+            [&](const auto& response) { refusal = ToText(response.responseStatus) + ": " + response.debug; });
         request.Execute();
         return refusal;
     }
@@ -82,8 +82,8 @@ TEST_F(RelationTest, AcceptedInvitationsBecomeRelations) {
     EXPECT_EQ(Invitations->GetInvitationsHandledBy(*Relations).at(0).id, 5);
 
     Invitations->RefreshAll().Execute();
-    Answer(fmt::format(R"({{"invites":[{}],"invitationHandlerOutputs":[{}]}})", Invitation(5, "Accepted"),
-                       Output()));
+    Respond(fmt::format(R"({{"invites":[{}],"invitationHandlerOutputs":[{}]}})", Invitation(5, "Accepted"),
+                        Output()));
     EXPECT_EQ(Relations->GetRelations(Friend).at(0).id, 30);
     ShowFriends(WithAnn);
     EXPECT_EQ(Manager->Friends().at("8").displayName, "Ann");
@@ -99,8 +99,8 @@ TEST_F(RelationTest, AcceptedInvitationsBecomeRelations) {
     EXPECT_EQ(Manager->FriendsToRelations().at(8).id, 30);
 
     Relations->Remove(30)
-        .WithSuccessHandler([&](const RelationRemoveResponse& answer) {
-            Manager->HandleRelationRemoveSuccessDispatch.Raise(answer);
+        .WithSuccessHandler([&](const RelationRemoveResponse& response) {
+            Manager->HandleRelationRemoveSuccessDispatch.Raise(response);
         })
         .Execute();
     Expect("/relremove", R"({"id":30})", fmt::format(R"({{"deletedRelation":{}}})", WithAnn));
@@ -122,12 +122,12 @@ TEST_F(RelationTest, RemovesAnsweredButNotCancelledInvitations) {
     EXPECT_EQ(Invitations->GetInvitation(7)->status, InvitationStatus::Cancelled);
 
     Invitations->SetStatus(8, InvitationStatus::Accepted).Execute();
-    Answer(R"({"responseStatus":"Failure_Expired","altered":)" + Invitation(8, "Expired") + "}");
+    Respond(R"({"responseStatus":"Failure_Expired","altered":)" + Invitation(8, "Expired") + "}");
     EXPECT_EQ(Invitations->GetInvitation(8)->status, InvitationStatus::Pending);
     EXPECT_THAT(Relations->GetRelations(Friend), IsEmpty());
 
     Invitations->SetStatus(5, InvitationStatus::Accepted).Execute();
-    Answer(
+    Respond(
         fmt::format(R"({{"altered":{},"invitationHandlerOutput":{}}})", Invitation(5, "Accepted"), Output()));
     EXPECT_FALSE(Invitations->GetInvitation(5));
     EXPECT_TRUE(Relations->GetRelation(30));
@@ -193,9 +193,9 @@ TEST_F(RelationTest, SkipsAbsentOrInvalidOutputs) {
     Invitations->SetStatus(5, InvitationStatus::Accepted).Execute();
     Relations->Remove(30).Execute();
     for (int i = 0; i < 4; ++i)
-        Answer(R"({"invitationHandlerOutput":)" + Output() + "}");
+        Respond(R"({"invitationHandlerOutput":)" + Output() + "}");
     Invitations->Cancel(5).Execute();
-    Answer(fmt::format(R"({{"canceled":{},"invitationHandlerOutput":{}}})", Invitation(5), Output("[{")));
+    Respond(fmt::format(R"({{"canceled":{},"invitationHandlerOutput":{}}})", Invitation(5), Output("[{")));
     EXPECT_THAT(Relations->GetRelations(Friend), IsEmpty());
     EXPECT_EQ(Logged.Texts.size(), 1u);
 }
@@ -203,7 +203,7 @@ TEST_F(RelationTest, SkipsAbsentOrInvalidOutputs) {
 TEST_F(RelationTest, KeepsValidFriendsUntilTheNextSuccess) {
     const auto failTwice = [&] {
         Manager->RefreshFriends();
-        Answer(R"({"responseStatus":"Failure"})");
+        Respond(R"({"responseStatus":"Failure"})");
         Manager->RefreshFriends();
         Unplug();
     };
@@ -239,7 +239,7 @@ TEST_F(RelationTest, ClientsMayEndDuringARequest) {
     Manager.reset();
     Relations.reset();
     for (int i = 0; i < 4; ++i)
-        Answer(all);
+        Respond(all);
     EXPECT_TRUE(Invitations->GetInvitation(5));
 
     Invitations->RefreshAll().Execute();
@@ -248,7 +248,7 @@ TEST_F(RelationTest, ClientsMayEndDuringARequest) {
     Invitations->SetStatus(5, InvitationStatus::Accepted).Execute();
     End();
     for (int i = 0; i < 4; ++i)
-        Answer(all);
+        Respond(all);
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 

@@ -21,7 +21,7 @@ class ServiceCoppa : public IService {
     bool IsEnabled() const;  // whether the age is asked for at all
     int CurrentYear() const;
 
-    void Init() override;  // if the age is asked for, does nothing before the health check has been answered
+    void Init() override;  // if the age is asked for, does nothing before the health check has a response
     void Deinit() override { _isInitialized = false; }
     bool IsInitialized() const override { return _isInitialized; }
     bool IsAvailable() const override { return _isInitialized; }

@@ -22,18 +22,18 @@ struct Ticket {
     Awaiter operator co_await() const;
 };
 
-// The results of requests, from their answer until a flow takes them.
+// The results of requests, from their response until a flow takes them.
 class TicketSet {
   public:
-    // Sends the request. `apply` handles the answer, and returns whether it is a success. The ticket is
+    // Sends the request. `apply` handles the response, and returns whether it is a success. The ticket is
     // always submitted: as false if the request fails or `apply` throws.
-    template <class Answer, class Apply>
-    Ticket Execute(ServiceRequest<Answer> request, Apply apply, FailureHandler onFailure = {}) {
+    template <class Response, class Apply>
+    Ticket Execute(ServiceRequest<Response> request, Apply apply, FailureHandler onFailure = {}) {
         const Ticket ticket = GetCompletionTicket();
         request
-            .WithSuccessHandler([this, id = ticket.Id, apply](const Answer& answer) {
+            .WithSuccessHandler([this, id = ticket.Id, apply](const Response& response) {
                 SubmitCompletionTicket(id, false);  // remains if the next line throws
-                SubmitCompletionTicket(id, apply(answer));
+                SubmitCompletionTicket(id, apply(response));
             })
             .WithFailureHandler([this, id = ticket.Id, onFailure](const RequestInfo& failure) {
                 SubmitCompletionTicket(id, false);

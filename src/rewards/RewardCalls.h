@@ -2,7 +2,7 @@
 #include "analytics/adverts/BingoFyber.h"
 #include "analytics/adverts/PopupPromptAdWatch.h"
 #include "online/clients/IapClient.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "store/BingoFlowRedeemToken.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/PopupBlocker.h"
@@ -19,7 +19,7 @@ inline Routine<> FetchAdvertSecrets() {
     const InteractionBlock block;
     co_await BingoService::Purchasing->WaitWhileWorking();
     const auto start =
-        co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(StartIapSystemRequest()));
+        co_await AwaitResponse(BingoService::Online->Client.IapClient->Start(StartIapSystemRequest()));
     if (start && start->escrowRewards && !start->escrowRewards->verifiedRewards.empty())
         co_await BingoService::Online->SyncUserState();  // an unclaimed advert is a token now
 }

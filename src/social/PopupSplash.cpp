@@ -64,11 +64,11 @@ void PopupSplash::SwitchToFacebookAccount() {
     const AuthData auth = BingoService::LumoSocial->GetAuthDataOrEmpty(WrapperType::Facebook);
     BingoService::ClientManager->SwitchAccountByExternalIdentityProvider(
         ExternalIdentityProvider::Facebook, auth.id, auth.authToken,
-        [this](const LoginResponse& response) { HandleSwitchAnswer(response); },
+        [this](const LoginResponse& response) { HandleSwitchResponse(response); },
         [this](ApplicationCode) { Fail("Warning_Network_Server"); });
 }
 
-void PopupSplash::HandleSwitchAnswer(const LoginResponse& response) {
+void PopupSplash::HandleSwitchResponse(const LoginResponse& response) {
     using Result = LoginResponse::Result;
     _block.reset();
     if (response.result == Result::Success)

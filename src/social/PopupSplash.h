@@ -31,7 +31,7 @@ class PopupSplash : public Component {
   private:
     void Follow(const std::shared_ptr<const CallStatus>& download);
     void SwitchToFacebookAccount();
-    void HandleSwitchAnswer(const LoginResponse& response);
+    void HandleSwitchResponse(const LoginResponse& response);
     void Fail(const std::string& messageKey);
 
     CallStatusProgressProvider _downloads;

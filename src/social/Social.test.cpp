@@ -118,7 +118,7 @@ TEST_F(SocialServicesTest, RetriesTheRewardForInvitingAll) {
 
 TEST_F(SocialServicesTest, FriendsSurviveFailuresButNotAnUnlink) {
     StartAsOtter();
-    Network.LoseAnswer("/social/graph/me/friends");
+    Network.LoseResponse("/social/graph/me/friends");
     Users().RequestFacebookUsersFriends();
     PlayFor(1);
     Network.Refuse("/users/extUserInfo");
@@ -126,9 +126,9 @@ TEST_F(SocialServicesTest, FriendsSurviveFailuresButNotAnUnlink) {
     PlayFor(1);
     EXPECT_EQ(Users().GetSocialUsersVerified().size(), 5);
 
-    Network.Alter<UserInfoByExternalIdentityRequest>([](UserInfoByExternalIdentityResponse& answer) {
-        answer.externalIdentities[0].userInfo->id = "snail";
-        answer.externalIdentities[1].userInfo = nullptr;
+    Network.Alter<UserInfoByExternalIdentityRequest>([](UserInfoByExternalIdentityResponse& response) {
+        response.externalIdentities[0].userInfo->id = "snail";
+        response.externalIdentities[1].userInfo = nullptr;
     });
     Users().RequestFacebookUsersFriends();
     PlayFor(1);
@@ -193,8 +193,8 @@ TEST_F(SocialServicesTest, MatchIncludesFriendsAndReportsStatistics) {
         1, [&](const BnSocialPlatformStatDefDto& stat, std::int64_t value) {
             changed.push_back(stat.key + " " + ToText(value));
         });
-    Network.Alter<BnBatchMatchReportRequest>([](BnBatchMatchReportResponse& answer) {
-        BnSocialPlatformStats& stats = *answer.SocialPlatformStatUpdateResponse->StatsChanged;
+    Network.Alter<BnBatchMatchReportRequest>([](BnBatchMatchReportResponse& response) {
+        BnSocialPlatformStats& stats = *response.SocialPlatformStatUpdateResponse->StatsChanged;
         stats.Ids.insert(stats.Ids.end(), {99, 1});
         stats.Values.push_back(7);
     });

@@ -127,11 +127,11 @@ void PopupReachability::Init(const std::string& messageKey, std::function<void()
 }
 
 void PopupReachability::OnPush() {
-    const auto onAnswer = [this](bool isReachable) {
+    const auto onResult = [this](bool isReachable) {
         if (isReachable)
             CloseAndRun(_callback);
     };
-    InternetReachabilityTest::Test(Object(), onAnswer, _ipAddress);
+    InternetReachabilityTest::Test(Object(), onResult, _ipAddress);
 }
 
 // Cancels the check: a late result must not close the popup when it is shown again.

@@ -58,7 +58,7 @@ struct Ledger::Deal {
     }
 };
 
-WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Answerer& serve) {
+WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Responder& serve) {
     const std::int64_t userId = _cage.UserId();
     Account before = Read(userId);
     const WebResponse response = serve(request);

@@ -11,7 +11,7 @@ class Ledger {
   public:
     explicit Ledger(Cage& cage) : _cage(cage) {}
 
-    WebResponse Watch(const WebRequest& request, const NetworkTest::Answerer& serve);
+    WebResponse Watch(const WebRequest& request, const NetworkTest::Responder& serve);
     void Step();
     void CheckAtRest() const;  // every match and all bingos paid for were received or refunded
 

@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* Usage = R"(usage: bingo-monkey SEED[-LAST] [options]
     --minutes 30   of the game, for each seed
-    --fuzz         the server spoils its answers
+    --fuzz         the server spoils its responses
     --stay         never ends the game, so that slow leaks have hours to grow
     --diary        prints every action, not only the last ones before a failure
 )";

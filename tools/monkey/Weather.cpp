@@ -5,12 +5,12 @@
 namespace bingo {
 
 void Weather::Set(Kind kind) {
-    constexpr const char* Names[] = {"sound", "slow", "unsteady", "away", "silent", "spoiling its answers"};
+    constexpr const char* Names[] = {"sound", "slow", "unsteady", "away", "silent", "spoiling its responses"};
     if (std::exchange(_kind, kind) != kind)
         _cage.Note(fmt::format("the server is {}", Names[int(kind)]));
     if (kind == Kind::Unsteady && !_wire)
         _wire.emplace(_cage.Server());
-    _cage.Wire = kind == Kind::Unsteady ? std::bind_front(&Wire::Ask, &*_wire) : NetworkTest::Answerer();
+    _cage.Wire = kind == Kind::Unsteady ? std::bind_front(&Wire::Ask, &*_wire) : NetworkTest::Responder();
     PlanNext();
 }
 
@@ -46,7 +46,7 @@ void Weather::PlanNext() {
         _planned = "is lost";
     } else if (_kind == Kind::Silent) {
         WatchByLedger(network.Delay("*", 40)).Times = NetworkTest::Always;
-        _planned = "gets no answer";
+        _planned = "gets no response";
     } else if (_kind == Kind::Unsteady && _cage.Happens(0.2)) {
         PlanMishap();
     } else if (_kind == Kind::Spoiling && _cage.Happens(0.5)) {
@@ -75,16 +75,16 @@ void Weather::PlanMishap() {
         WatchByLedger(network.LoseRequest("*"));
         _planned = "is lost";
     } else if (mishap < 9) {
-        NetworkTest::Answerer& answer =
-            WatchByLedger(network.Delay("*", 0)).Answer;  // the ledger sees the response
-        answer = [serve = answer](const WebRequest& request) {
+        NetworkTest::Responder& respond =
+            WatchByLedger(network.Delay("*", 0)).Respond;  // the ledger sees the response
+        respond = [serve = respond](const WebRequest& request) {
             serve(request);
             return WebResponse{.IsDone = true, .Error = "The connection was lost"};
         };
-        _planned = "loses its answer";
+        _planned = "loses its response";
     } else if (mishap < 14) {
         const int times = _cage.Chance.Range(1, 4);
-        const auto loss = _cage.OneOf({LineTest::Loss::Request, LineTest::Loss::Answer});
+        const auto loss = _cage.OneOf({LineTest::Loss::Request, LineTest::Loss::Response});
         _wire->Line.Lose(loss, times);
         _planned = fmt::format("goes over a line that breaks {} times", times);
     } else {
@@ -95,7 +95,7 @@ void Weather::PlanMishap() {
 }
 
 NetworkTest::Mishap& Weather::WatchByLedger(NetworkTest::Mishap& mishap) {
-    mishap.Answer = [this, serve = mishap.Answer](const WebRequest& request) {
+    mishap.Respond = [this, serve = mishap.Respond](const WebRequest& request) {
         return _ledger.Watch(request, serve);
     };
     return mishap;

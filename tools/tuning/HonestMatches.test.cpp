@@ -40,15 +40,15 @@ class HonestMatches : public ServerTest {
         const BnRequirementDto& asked = start.Tuning->Requirements[0];
         const auto report = std::make_shared<BnMatchReportDto>(BnMatchReportDto{
             .Score = played.Score, .Requirements = {{asked.Type, asked.Quantity, played.IsWon}}});
-        const BnBatchMatchReportResponse answer = Ask(BnBatchMatchReportRequest{
+        const BnBatchMatchReportResponse response = Ask(BnBatchMatchReportRequest{
             deltas, std::make_shared<BnMatchReportRequest>(start.Meta->MatchId, report)});
 
         for (const auto& item :
-             answer.ApplyItemInstanceDeltaResponse->TxOutput->txInstanceOutputs[0].itemsChanged)
+             response.ApplyItemInstanceDeltaResponse->TxOutput->txInstanceOutputs[0].itemsChanged)
             booked[item.itemDef_id] = item.quantity;
         EXPECT_EQ(booked, expected);
-        EXPECT_EQ(answer.MatchReportResponse->Report->StarEarned, played.Stars);
-        EXPECT_EQ(answer.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
+        EXPECT_EQ(response.MatchReportResponse->Report->StarEarned, played.Stars);
+        EXPECT_EQ(response.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
     }
 
     // Returns the value in diamonds: a treat costs up to three in the store, and a spin is worth seven.

@@ -109,14 +109,14 @@ Routine<bool> BingoFyber::BeginAdWatchFlow() {
     co_return isWatched;
 }
 
-void BingoFyber::Mediate(OnAnswer callback) {
+void BingoFyber::Mediate(OnMediated callback) {
     if (!IsAvailable() || _ad || _isAdMediating || _isAdPlaying)
         return CallIfSet(callback, IsAvailable() && _ad);
     _isAdMediating = true;
     _async.Enqueue([this, callback] { return DoMediate(callback); });
 }
 
-Routine<> BingoFyber::DoMediate(OnAnswer callback) {
+Routine<> BingoFyber::DoMediate(OnMediated callback) {
     try {
         if (std::string ad = co_await RequestAd(_sdk, _config.QueryAsJson("ad.timeout", 10.0)); !ad.empty())
             _ad = std::move(ad);

@@ -45,12 +45,12 @@ class BingoFyber : public IService, public IAdProvider {
     bool IsAdPlaying() const override { return _isAdPlaying; }
     bool IsAdMediating() const override { return _isAdMediating; }
     bool IsAdAvailable() const override { return _ad.has_value(); }
-    void Mediate(OnAnswer callback = {}) override;
+    void Mediate(OnMediated callback = {}) override;
     void Play(OnResult callback) override;
 
   private:
     void StartSdk(const std::string& appId, const std::string& userId);
-    Routine<> DoMediate(OnAnswer callback);
+    Routine<> DoMediate(OnMediated callback);
     Routine<> DoPlay(std::string ad, OnResult callback);
     void HandlePluginNativeException(const std::string& message);
 

@@ -99,7 +99,7 @@ TEST_F(AdvertTest, ReportsExceptionsOfTheSdk) {
     StartWithoutMusic();
     Ask();
     PlayFor(0.2);
-    Sdk.Answer(IAdvertSdk::Offer::Available, "one");
+    Sdk.Respond(IAdvertSdk::Offer::Available, "one");
     ExpectMessage("Warning_Unknown");
     Sdk.NativeError.Raise("deep down");
     PlayFor(1);

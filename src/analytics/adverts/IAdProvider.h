@@ -17,14 +17,14 @@ struct WatchAdResult {
 // A source of adverts for PopupAd. Each callback is called once, and may be empty.
 class IAdProvider {
   public:
-    using OnAnswer = std::function<void(bool)>;
+    using OnMediated = std::function<void(bool)>;
     using OnResult = std::function<void(const WatchAdResult& result)>;
 
     virtual ~IAdProvider() = default;
     virtual bool IsAdPlaying() const = 0;
     virtual bool IsAdMediating() const = 0;
     virtual bool IsAdAvailable() const = 0;
-    virtual void Mediate(OnAnswer callback = {}) = 0;  // loads an advert; the answer is whether there is one
+    virtual void Mediate(OnMediated callback = {}) = 0;  // loads an advert; passes whether there is one
     virtual void Play(OnResult callback) = 0;
 };
 

@@ -57,7 +57,7 @@ void AssetBundleManager::Initialize(std::string manifestName, std::string urlBas
     const std::int64_t ticks = _clock.UtcNow().Ticks;
     const std::string url =
         GetAssetBundleUrl(manifestName) + "?r=" + std::to_string(std::int32_t(ticks ^ ticks >> 32));
-    const auto onAnswer = [=, this](const WebResponse& response, bool isError) {
+    const auto onResponse = [=, this](const WebResponse& response, bool isError) {
         try {
             _manifest = ReadManifest(GetFile(response, isError));
             RemoveOldFiles();
@@ -66,7 +66,7 @@ void AssetBundleManager::Initialize(std::string manifestName, std::string urlBas
         }
         onDone(IsInitialized());
     };
-    OnDownload.Raise(_calls.Enqueue({.Url = url}, onAnswer));
+    OnDownload.Raise(_calls.Enqueue({.Url = url}, onResponse));
 }
 
 void AssetBundleManager::LoadAssetBundle(const std::string& name) {
@@ -105,7 +105,7 @@ bool AssetBundleManager::Load(const std::string& name) {
 void AssetBundleManager::Download(const std::string& name, const std::string& hash) {
     Bundle& bundle = _bundles[name];
     const std::string url = GetAssetBundleUrl(name) + "?h=" + EscapeUri(hash);
-    const auto onAnswer = [=, this, &bundle](const WebResponse& response, bool isError) {
+    const auto onResponse = [=, this, &bundle](const WebResponse& response, bool isError) {
         try {
             const std::string& zip = GetFile(response, isError);
             if (BundleHash(zip) != hash)
@@ -120,7 +120,7 @@ void AssetBundleManager::Download(const std::string& name, const std::string& ha
         }
     };
     bundle.State = State::Downloading;
-    OnDownload.Raise(_calls.Enqueue({.Url = url}, onAnswer));
+    OnDownload.Raise(_calls.Enqueue({.Url = url}, onResponse));
 }
 
 void AssetBundleManager::Open(Bundle& bundle, const std::string& hash) {

@@ -52,7 +52,7 @@ class ResourceFacadeTest : public testing::Test {
                 const std::string& url = exchange.Request.Url;
                 const std::string file = fs::path(url.substr(0, url.find('?'))).filename();
                 Requested.push_back(file);
-                exchange.Answer(200, ReadFile(Folder / "packs/bundles" / file).value());
+                exchange.Respond(200, ReadFile(Folder / "packs/bundles" / file).value());
                 Spoil(*exchange.Response);
             }
     }
@@ -220,7 +220,7 @@ TEST_F(ResourceFacadeTest, WaitsForDependenciesUnlessTheyFail) {
     Async.Step();
     Async.Step();
     ASSERT_EQ(Web.Exchanges.size(), 2u);
-    Web.Exchanges[0].Answer(200, ReadFile(Folder / "packs/bundles/map.bundle").value());
+    Web.Exchanges[0].Respond(200, ReadFile(Folder / "packs/bundles/map.bundle").value());
     Async.Step();
     Async.Step();
     Facade->UnloadGroup("sky");  // ignored, as it isn't loaded yet

@@ -13,7 +13,7 @@
 #include "collection/rescue/CollectionFlows.h"
 #include "online/clients/ItemTxClient.h"
 #include "online/clients/StaticData.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "player/BingoFlowRunItemTx.h"
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
@@ -182,17 +182,17 @@ void PopupCollectionItem::SelectRequest() {
 
 Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                                    std::shared_ptr<InteractionBlock> block) {
-    std::optional<ItemTxResponse> answer;
+    std::optional<ItemTxResponse> response;
     try {
         co_await SendLocalChanges();
-        answer = co_await AwaitAnswer(
+        response = co_await AwaitResponse(
             BingoService::Online->Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, 1)
                 .IfProgressIs(popup->_quantityShown));
     } catch (const std::exception& error) {  // otherwise the button would spin forever
         LogException(error, "PurchaseCollectionItem");
     }
 
-    if (answer && GetSuccessfulItemTxOutput(answer->txOutput.get())) {
+    if (response && GetSuccessfulItemTxOutput(response->txOutput.get())) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::COLLECTION_ITEM_PURCHASE);
         popup->DisplayItemInfo();
         popup->Tile->PlayAnim();
@@ -207,10 +207,10 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
 
     popup->SetBuying(false);
     block.reset();
-    if (!answer)
+    if (!response)
         BingoPopup::ShowError("Warning_Network_Server");
-    else if (!answer->txOutput || answer->txOutput->txInstanceOutputs.empty() ||
-             answer->txOutput->txInstanceOutputs[0].result != ItemTxResult::Failure_RequirementsNotMet)
+    else if (!response->txOutput || response->txOutput->txInstanceOutputs.empty() ||
+             response->txOutput->txInstanceOutputs[0].result != ItemTxResult::Failure_RequirementsNotMet)
         BingoPopup::ShowError("Warning_Unknown");
     else if (!BingoService::Purchasing->HasSufficientFunds(itemTxId))
         BingoPopup::ShowInsufficientFundsFromTx(itemTxId);

@@ -99,7 +99,7 @@ TEST_F(RescueTest, UnansweredOfferReturnsInTheNextRun) {
 
 TEST_F(RescueTest, RevealsACharacterThatIsAlreadyRescued) {
     const std::function<void()> reasons[] = {
-        [&] { Network.LoseAnswer(Path); },
+        [&] { Network.LoseResponse(Path); },
         [&] { Network.Alter(Path, [](std::string& body) { body = R"({"txOutput": null})"; }); },
         [&] { Server().Items.Run(UserId(), Badger); }};  // rescued on another device
     for (const auto& reason : reasons) {
@@ -142,7 +142,7 @@ TEST_F(RescueTest, BuyingTheLastItemBringsTheOffer) {
 
 TEST_F(RescueTest, FailedPurchasesChargeOnlyWhatArrives) {
     Browse(Blanket);
-    Mishaps.push_back([&] { Network.LoseAnswer(Path); });
+    Mishaps.push_back([&] { Network.LoseResponse(Path); });
     Mishaps.push_back([&] { Network.Alter(Path, [](std::string& body) { body = "{}"; }); });
     for (const auto& mishap : Mishaps) {
         mishap();
@@ -162,7 +162,7 @@ TEST_F(RescueTest, FailedPurchasesChargeOnlyWhatArrives) {
 
 TEST_F(RescueTest, LostPurchaseResponseStillBringsTheOffer) {
     Browse(Lamp);
-    Network.LoseAnswer(Path);
+    Network.LoseResponse(Path);
     ASSERT_TRUE(TapOn("buttonBuyItem") && AnswerError());
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
 }
@@ -244,7 +244,7 @@ TEST_F(RescueTest, ChosenPowerPlayWorksAfterARestart) {
     meter.HeatCollector.Fill();
     ASSERT_TRUE(PlayUntil([&] { return meter.Icons()[0].State == PowerPlayState::ENABLED; }));
     ASSERT_TRUE(TapOn("PowerPlayMeterIcon_1"));
-    ASSERT_TRUE(Play("play\n wait \"-1\""));  // a ball is chosen, and the treat is spent
+    ASSERT_TRUE(Play("play\n wait \"-1\""));  // a number is chosen, and the treat is spent
     EXPECT_EQ(meter.Icons()[0].State, PowerPlayState::COOLDOWN);
     EXPECT_EQ(Owned(Treats), 4);
 }

@@ -25,10 +25,10 @@ Ticket BingoGachaManager::GetGachaReward(TicketSet& ticketSet, std::int64_t char
                                          std::function<void(ApplicationCode)> onFailure) {
     return ticketSet.Execute(
         _client.CalculateAndClaimReward(characterId, spinCostTx, wheelLayoutIndex),
-        [onSuccess](const BnGachaRewardResponse& answer) {
+        [onSuccess](const BnGachaRewardResponse& response) {
             if (onSuccess)
-                onSuccess(answer);
-            return answer.Result == BnGachaRewardResponse::RequestResult::Success;
+                onSuccess(response);
+            return response.Result == BnGachaRewardResponse::RequestResult::Success;
         },
         [onFailure](const RequestInfo& failure) {
             if (onFailure)

@@ -159,16 +159,16 @@ TEST_F(WheelTest, SpinsAgainAfterAFailure) {
     const std::function<void()> mishaps[] = {
         [&] { Network.Refuse(Path); },
         [&] { Network.LoseRequest(Path); },
-        [&] { Network.LoseAnswer(Path); },
+        [&] { Network.LoseResponse(Path); },
         [&] { Network.Delay(Path, 100); },
         [&] { Network.Alter(Path, [](std::string& body) { body = "<html>"; }); },
-        alter([](auto& answer) { answer.Result = "SUCCESS"; }),
-        alter([](auto& answer) { answer.TargetSection = 16; }),
-        alter([](auto& answer) { answer.TargetSection = -1; }),
-        alter([](auto& answer) { answer.WheelLayoutIndex = 200; }),
-        alter([](auto& answer) { answer.GachaItem = nullptr; }),
-        alter([](auto& answer) { answer.TxOutputReward = nullptr; }),
-        alter([](auto& answer) { answer.TxOutputReward->txInstanceOutputs[0].itemsChanged.clear(); })};
+        alter([](auto& response) { response.Result = "SUCCESS"; }),
+        alter([](auto& response) { response.TargetSection = 16; }),
+        alter([](auto& response) { response.TargetSection = -1; }),
+        alter([](auto& response) { response.WheelLayoutIndex = 200; }),
+        alter([](auto& response) { response.GachaItem = nullptr; }),
+        alter([](auto& response) { response.TxOutputReward = nullptr; }),
+        alter([](auto& response) { response.TxOutputReward->txInstanceOutputs[0].itemsChanged.clear(); })};
     for (const auto& mishap : mishaps) {
         SCOPED_TRACE(&mishap - mishaps);
         mishap();
@@ -179,7 +179,7 @@ TEST_F(WheelTest, SpinsAgainAfterAFailure) {
         EXPECT_EQ(Bar().DiamondsLabel->Caption, std::to_string(Stored(Diamonds)));
     }
 
-    Network.LoseAnswer(Path);  // the lost response had the mouse as its prize
+    Network.LoseResponse(Path);  // the lost response had the mouse as its prize
     ASSERT_TRUE(SpinTo(0));
     ASSERT_TRUE(WaitFor<PopupError>());
     Top<PopupError>()->OnBack();
@@ -188,7 +188,7 @@ TEST_F(WheelTest, SpinsAgainAfterAFailure) {
     EXPECT_EQ(Owned(Diamonds), diamonds - 10 + 50);
 }
 
-TEST_F(WheelTest, ReportsOnlyPaidSpinsToAnalytics) {
+TEST_F(WheelTest, ReportsOnlySuccessfulSpinsToAnalytics) {
     struct : PassthroughAnalyticsProvider {
         void TrackEvent(const std::string& name, double, const std::string&,
                         const AnalyticsParameters& parameters) override {

@@ -30,14 +30,14 @@ FIELDS(CollectionWheelController, BASE(UIScreen), WheelInfo, WheelSpinner, Wheel
 namespace {
 
 // Returns null if the response has no prize.
-const ItemInstanceDto* FindPrize(const BnGachaRewardResponse& answer) {
-    const auto* const output = GetSuccessfulItemTxOutput(answer.TxOutputReward.get());
+const ItemInstanceDto* FindPrize(const BnGachaRewardResponse& response) {
+    const auto* const output = GetSuccessfulItemTxOutput(response.TxOutputReward.get());
     return output && !output->itemsChanged.empty() ? &output->itemsChanged.front() : nullptr;
 }
 
-bool CanBeShown(const BnGachaRewardResponse& answer, std::int32_t wheelLayoutIndex) {
-    return answer.WheelLayoutIndex == wheelLayoutIndex && answer.GachaItem && FindPrize(answer) &&
-           BingoService::BnGachaManager->GetGachaItem(wheelLayoutIndex, answer.TargetSection);
+bool CanBeShown(const BnGachaRewardResponse& response, std::int32_t wheelLayoutIndex) {
+    return response.WheelLayoutIndex == wheelLayoutIndex && response.GachaItem && FindPrize(response) &&
+           BingoService::BnGachaManager->GetGachaItem(wheelLayoutIndex, response.TargetSection);
 }
 
 // Plays more sounds for greater prizes.
@@ -179,12 +179,12 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
     const bool isGranted = co_await BingoService::BnGachaManager->GetGachaReward(
         BingoService::Online->TicketSet, characterId, cost.itemTx_id, layout, call.OnSuccess(),
         call.OnFailure());
-    const std::optional<BnGachaRewardResponse> answer = co_await call.Wait();
-    if (!isGranted || !CanBeShown(*answer, layout)) {
+    const std::optional<BnGachaRewardResponse> response = co_await call.Wait();
+    if (!isGranted || !CanBeShown(*response, layout)) {
         block.reset();
         wheel->Abandon();
         // No error if another device has used the free spin or the diamonds: the button shows the new price.
-        if (!answer || answer->Result != BnGachaRewardResponse::RequestResult::Failure_CannotAfford)
+        if (!response || response->Result != BnGachaRewardResponse::RequestResult::Failure_CannotAfford)
             BingoPopup::ShowError("Warning_SPIN_CLAIM_ERROR",
                                   wheel->ShowsErrorCode ? AsApplicationCodeString(call.Error()) : "");
         BingoService::Online->SyncUserState();  // the services may have spun anyway
@@ -193,7 +193,7 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
 
     if (cost.in_ItemDef_id == BnItemDefId::SOFT_CURRENCY)
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SPIN_WHEEL, cost.outChangeQuantity);
-    wheel->WheelSpinner->BeginStop(answer->TargetSection);
+    wheel->WheelSpinner->BeginStop(response->TargetSection);
     RequirementEvent::Send(*BingoService::EventBus, BnRequirementType::WheelWinAny, 1);
     while (wheel->WheelSpinner->IsSpinning()) {
         if (!wheel->IsRunning()) {  // a popup over the wheel stops it, and the block would stay forever
@@ -204,14 +204,14 @@ Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, 
     }
 
     const Ref<UiButtonSpinner> button = wheel->SpinButton->WaitingSpinner;
-    wheel->ShowPrize(*answer);
+    wheel->ShowPrize(*response);
     co_await Pause(button);
     wheel->WheelRewards->VfxStopAll();
     block.reset();
 
-    const bool isCharacterOrItem = answer->GachaItem->itemDefId == 0;
+    const bool isCharacterOrItem = response->GachaItem->itemDefId == 0;
     if (isCharacterOrItem && layout != GachaCollectionWheelOffset::CHARACTER)
-        co_await FollowItem(FindPrize(*answer)->itemDef_id, button);
+        co_await FollowItem(FindPrize(*response)->itemDef_id, button);
     else
         co_await FollowOtherPrize(characterId, isCharacterOrItem, button);
 }
@@ -222,16 +222,16 @@ void CollectionWheelController::Abandon() {
     _currencyBar->SetIsUsingCached(false);
 }
 
-void CollectionWheelController::ShowPrize(const BnGachaRewardResponse& answer) {
-    const std::int64_t prize = FindPrize(answer)->itemDef_id;
+void CollectionWheelController::ShowPrize(const BnGachaRewardResponse& response) {
+    const std::int64_t prize = FindPrize(response)->itemDef_id;
     BingoService::Analytics->WheelSpun(prize, _characterItemDefId);
     BingoService::Analytics->OnCurrencyChanged(CurrencyChange::SPIN_WHEEL_REWARD);
 
-    RewardItem& cell = *WheelRewards->RewardItems.at(answer.TargetSection);
+    RewardItem& cell = *WheelRewards->RewardItems.at(response.TargetSection);
     WheelRewards->VfxStart(cell);
     _currencyBar->SetIsUsingCached(false);
     UpdateCostDisplay();
-    PlayFanfare(*answer.GachaItem);
+    PlayFanfare(*response.GachaItem);
     if (cell.IsCharacter)
         return WheelInfo->ShowCharacter(_characterItemDefId);
     if (cell.IsCollectionItem)

@@ -48,7 +48,7 @@ class CollectionWheelController : public UIScreen {
     static Routine<> Spin(Ref<CollectionWheelController> wheel, ItemTxParamDto cost,
                           std::shared_ptr<InteractionBlock> block);
     void Abandon();  // ends the spin without showing a prize
-    void ShowPrize(const BnGachaRewardResponse& answer);
+    void ShowPrize(const BnGachaRewardResponse& response);
     void FlyPrize(const RewardItem& cell);
     std::optional<ItemTxParamDto> GetSpinCost(const std::optional<ItemTxParamDto>& unpaid = {}) const;
 

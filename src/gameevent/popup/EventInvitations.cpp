@@ -47,9 +47,9 @@ Routine<Text> RequestJoin(GameEventPtr event) {
     const AwaitedCall<BnEventJoinResponse> call;
     BingoService::GameEvent->JoinEvent(event->EventId, call.OnSuccess(), call.OnFailure(),
                                        CountEntries(*event));
-    const std::optional<BnEventJoinResponse> answer = co_await call.Wait();
-    if (answer && answer->JoinResult != BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
-        co_return answer->JoinResult;
+    const std::optional<BnEventJoinResponse> response = co_await call.Wait();
+    if (response && response->JoinResult != BnEventJoinResult::EVENT_JOIN_FAILED_UNKNOWN)
+        co_return response->JoinResult;
 
     co_await BingoSceneEventTools::ResyncEvents();  // the event may be joined, or have another price
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event->EventId);

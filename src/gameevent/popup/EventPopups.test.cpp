@@ -74,8 +74,8 @@ TEST_F(EventPopupsTest, ExplainsEachRefusedJoin) {
                                                          {"UNKNOWN", "could not join"},
                                                          {"INSUFFICIENT_FUNDS", nullptr}};
     for (const auto& [result, message] : cases) {
-        Network.Alter<BnEventJoinRequest>([result](BnEventJoinResponse& answer) {
-            answer.JoinResult = std::string("EVENT_JOIN_FAILED_") + result;
+        Network.Alter<BnEventJoinRequest>([result](BnEventJoinResponse& response) {
+            response.JoinResult = std::string("EVENT_JOIN_FAILED_") + result;
         });
         const PopupGameEventRules& rules = Open<PopupGameEventRules>();
         ASSERT_TRUE(TapOn("ButtonJoin"));
@@ -182,7 +182,7 @@ TEST_F(EventPopupsTest, LinkedAccountPostsThePrize) {
     Open<PopupGameEventRewardProcessed>();
     ASSERT_TRUE(TapOn("ButtonContext") && TapOn("StandInDialog/Send") && ComeToRest());
     BingoService::Social->ShowFacebookPage();
-    EXPECT_THAT(Server().Answer({.Url = Outside.Opened.at(0)}).Body,
+    EXPECT_THAT(Server().Respond({.Url = Outside.Opened.at(0)}).Body,
                 testing::AllOf(testing::HasSubstr("Otter posts"), testing::HasSubstr("Race")));
 }
 

@@ -72,9 +72,9 @@ void BingoGiftingController::ExecutePendingCommands(OnComplete<SendCollectIgnore
     }
 
     auto batch = _client.SendCollectIgnoreBatch(TakeBatch());
-    batch.WithSuccessHandler([this](const SendCollectIgnoreResponse& answer) {
-        if (answer.refreshResponse)
-            Refresh(*answer.refreshResponse);
+    batch.WithSuccessHandler([this](const SendCollectIgnoreResponse& response) {
+        if (response.refreshResponse)
+            Refresh(*response.refreshResponse);
     });
     Work(batch, completeCallback);
 }
@@ -95,25 +95,25 @@ void BingoGiftingController::ExecuteBatchSendFromInventory(
     }
 
     auto batch = _inventoryGifts.SendFromInventory(std::exchange(_batchSendFromInventoryList, {}));
-    batch.WithSuccessHandler([this](const BnGiftCollectionItemResponse& answer) {
-        if (answer.TxOutput)
+    batch.WithSuccessHandler([this](const BnGiftCollectionItemResponse& response) {
+        if (response.TxOutput)
             _events.Send(OnInventoryUpdated());
     });
     Work(batch, completeCallback);
 }
 
 // Each step is a handler of its own, and so runs even if the one before has thrown.
-template <class Answer>
-void BingoGiftingController::Work(ServiceRequest<Answer> batch, OnComplete<Answer> completeCallback) {
-    const auto finish = [this, completeCallback](const Answer* answer) {
+template <class Response>
+void BingoGiftingController::Work(ServiceRequest<Response> batch, OnComplete<Response> completeCallback) {
+    const auto finish = [this, completeCallback](const Response* response) {
         if (completeCallback)
-            Guard([&] { completeCallback(answer); });
+            Guard([&] { completeCallback(response); });
         _isWorking = false;
     };
 
     _isWorking = true;
-    batch.WithSuccessHandler([this](const Answer&) { _events.Send(OnGiftingUpdated()); })
-        .WithSuccessHandler([finish](const Answer& answer) { finish(&answer); })
+    batch.WithSuccessHandler([this](const Response&) { _events.Send(OnGiftingUpdated()); })
+        .WithSuccessHandler([finish](const Response& response) { finish(&response); })
         .WithFailureHandler([finish](const RequestInfo&) {
             finish(nullptr);
             return false;

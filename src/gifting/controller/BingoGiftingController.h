@@ -15,8 +15,8 @@ struct BingoClient;
 class BingoGiftingController : public IGiftingController {
   public:
     // Called exactly once: with null if the batch failed or, at once, if there was nothing to send.
-    template <class Answer>
-    using OnComplete = std::function<void(const Answer* answer)>;
+    template <class Response>
+    using OnComplete = std::function<void(const Response* response)>;
 
     BingoGiftingController(RequestFactory& factory, const BingoClient& clients, const Clock& time,
                            EventBus& events, const ServiceCoppa& coppa, float autoRefreshSeconds = 0);
@@ -50,8 +50,8 @@ class BingoGiftingController : public IGiftingController {
 
   private:
     void LoadInfo() override { AllGiftInfo->LoadInfo(); }
-    template <class Answer>
-    void Work(ServiceRequest<Answer> batch, OnComplete<Answer> completeCallback);
+    template <class Response>
+    void Work(ServiceRequest<Response> batch, OnComplete<Response> completeCallback);
 
     BnGiftingClient& _inventoryGifts;
     EventBus& _events;

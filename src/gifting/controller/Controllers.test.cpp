@@ -17,7 +17,7 @@ namespace {
 using testing::ElementsAre;
 
 // Gifts 11 and 12 have a gift back, 13 has none, 14 is a request, and the definition of 15 is unknown.
-const auto StartAnswer = [] {
+const auto StartResponse = [] {
     return FromJson<StartGiftingSystemResponse>(R"({
         "giftDefs": [{"id": 500}, {"id": 501}, {"id": 600}],
         "giftBacks": [{"in_giftDef_id": 500, "out_giftDef_id": 501}],
@@ -39,7 +39,7 @@ std::vector<std::int64_t> IdsOf(const IGiftingController& controller) {
 
 class GiftingControllerTest : public RequestTest {
   protected:
-    GiftingControllerTest() { Controller.Start(StartAnswer()); }
+    GiftingControllerTest() { Controller.Start(StartResponse()); }
     IGiftingController::Gift Gift(std::int64_t id) { return Controller.AllGiftInfo->GiftItems.At(id); }
 
     ItemTxClient Items{Factory};
@@ -96,13 +96,13 @@ TEST_F(GiftingControllerTest, KeepsItemsUntilABatchHandlesThem) {
     Controller.QueueCollectGift(kept);
     Controller.QueueRespondToGiftRequest(Gift(14), "", "");
     Controller.ExecutePendingCommands();
-    Answer(R"({"ignoreGiftResponse": {"results": ["Success", "Failed_GiftIgnore"]},
+    Respond(R"({"ignoreGiftResponse": {"results": ["Success", "Failed_GiftIgnore"]},
                "collectGiftResponse": {"results": ["Success"], "collectedGiftInstances": []},
                "consumedGiftRequests": {"collectedGiftInstances": [14, 99]}, "refreshResponse": {"gifts": []}})");
     EXPECT_THAT(IdsOf(Controller), ElementsAre(12, 13));
 
     Controller.Refresh();
-    Answer(R"({"gifts": [{"id": 16, "giftDef_id": 500}, {"id": 13, "giftDef_id": 501}]})");
+    Respond(R"({"gifts": [{"id": 16, "giftDef_id": 500}, {"id": 13, "giftDef_id": 501}]})");
     EXPECT_THAT(IdsOf(Controller), ElementsAre(12, 13, 16));
     EXPECT_EQ(Gift(13), kept);
     EXPECT_FALSE(kept->Command);
@@ -122,7 +122,7 @@ class BingoGiftingControllerTest : public GameTest {
     // Returns whether the callback got a response; nothing if it wasn't called.
     std::optional<bool> Execute() {
         std::optional<bool> isAnswered;
-        Controller().ExecutePendingCommands([&](const auto* answer) { isAnswered = answer != nullptr; });
+        Controller().ExecutePendingCommands([&](const auto* response) { isAnswered = response != nullptr; });
         EXPECT_TRUE(PlayUntil([] { return !Controller().IsWorking(); }));
         return isAnswered;
     }
@@ -135,7 +135,7 @@ TEST_F(BingoGiftingControllerTest, AlwaysCallsBackAfterABatch) {
     const auto welcome = First();
     const std::size_t giftCount = Controller().AllGiftInfo->GiftItems.size();
     const std::int64_t before = Owned(13);
-    Network.LoseAnswer(Batch);
+    Network.LoseResponse(Batch);
     Controller().QueueCollectGift(welcome);
     EXPECT_EQ(Execute(), false);
     EXPECT_FALSE(Controller().HasPendingCommands());
@@ -179,7 +179,7 @@ TEST_F(BingoGiftingControllerTest, RefreshesAutomaticallyOnlyIfEnabled) {
 }
 
 TEST_F(BingoGiftingControllerTest, ResetClearsThePreviousPlayer) {
-    Controller().Start(StartAnswer());
+    Controller().Start(StartResponse());
     Controller().QueueCollectGift(First());
     Controller().QueueBatchSendFromInventory({5}, "", 4000, false);
     Controller().Reset();

@@ -29,24 +29,24 @@ void GiftingController::ExecutePendingCommands() {
 
     const SendCollectIgnoreRequest batch = TakeBatch();
     _client.SendCollectIgnoreBatch(batch)
-        .WithSuccessHandler([this, batch](const SendCollectIgnoreResponse& answer) {
-            FilterOutSentItems(answer, batch.ignoreGiftRequest->giftInstanceIds);
+        .WithSuccessHandler([this, batch](const SendCollectIgnoreResponse& response) {
+            FilterOutSentItems(response, batch.ignoreGiftRequest->giftInstanceIds);
         })
         .Execute();
 }
 
 // Ignored gifts are matched by position, collected ones by the service's list of ids.
-void GiftingController::FilterOutSentItems(const SendCollectIgnoreResponse& answer,
+void GiftingController::FilterOutSentItems(const SendCollectIgnoreResponse& response,
                                            const List<std::int64_t>& giftInstanceIdsToIgnore) {
-    if (const auto& ignored = answer.ignoreGiftResponse)
+    if (const auto& ignored = response.ignoreGiftResponse)
         for (std::size_t i = 0; i < std::min(ignored->results.size(), giftInstanceIdsToIgnore.size()); ++i)
             if (ignored->results[i] == GiftResult::Success)
                 AllGiftInfo->GiftItems.Remove(giftInstanceIdsToIgnore[i]);
 
-    const auto& sentBack = answer.collectAndGiftBackResponse;
+    const auto& sentBack = response.collectAndGiftBackResponse;
     for (const auto& collected :
-         {answer.collectGiftResponse, sentBack ? sentBack->collectionResponse : nullptr,
-          answer.consumedGiftRequests})
+         {response.collectGiftResponse, sentBack ? sentBack->collectionResponse : nullptr,
+          response.consumedGiftRequests})
         if (collected)
             for (const std::int64_t id : collected->collectedGiftInstances)
                 AllGiftInfo->GiftItems.Remove(id);

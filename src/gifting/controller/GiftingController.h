@@ -23,7 +23,7 @@ class GiftingController : public IGiftingController {
 
   private:
     void LoadInfo() override { AllGiftInfo->LoadInfoKeepingItems(); }
-    void FilterOutSentItems(const SendCollectIgnoreResponse& answer,
+    void FilterOutSentItems(const SendCollectIgnoreResponse& response,
                             const List<std::int64_t>& giftInstanceIdsToIgnore);
 };
 

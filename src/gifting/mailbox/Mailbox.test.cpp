@@ -322,9 +322,9 @@ TEST_F(MailboxTest, DescribesEachKindOfMail) {
     }
 
     Put("Fox", DiamondGift);
-    Network.Alter<RefreshGiftingSystemRequest>([](auto& answer) {
-        answer.giftSenders.clear();
-        answer.gifts.at(0).sender_user_id = 999;
+    Network.Alter<RefreshGiftingSystemRequest>([](auto& response) {
+        response.giftSenders.clear();
+        response.gifts.at(0).sender_user_id = 999;
     });
     ASSERT_TRUE(OpenMailbox());
     Refresh();
@@ -374,7 +374,7 @@ TEST_F(MailboxTest, LostResponseGrantsOnce) {
     StartWithoutMail();
     Put("Duck", DiamondGift);
     const std::int64_t diamonds = Owned(Diamonds);
-    Network.LoseAnswer(Batch);
+    Network.LoseResponse(Batch);
     ASSERT_TRUE(OpenMailbox() && TapOn("buttonAcceptAll") && WaitForMail());
     EXPECT_EQ(Owned(Diamonds), diamonds + 2) << "the inventory is read again";
 
@@ -442,7 +442,7 @@ TEST_F(MailboxTest, BoardGiftIsSentWhenThePopupCloses) {
 
     Network.Delay(Batch, 5);
     ASSERT_TRUE(Dismiss<PopupPreGameplay>() && OpenRoom(2) && TapOn("Item_002/buttonGift"))
-        << "after the answer";
+        << "after the response";
     EXPECT_FALSE(CanTap("Item_001/buttonGift"));
     PressBack();
     ASSERT_TRUE(PlayMatch(2, 1) && Play("until buttonGift ButtonContinue Popup_LeaderboardBrag/ButtonClose"));
@@ -486,7 +486,7 @@ TEST_F(MailboxTest, OffersGuestsToConnectBeforeGiving) {
 
 TEST_F(MailboxTest, ShowsAnErrorWithoutTheGiftService) {
     Start({.Progress = 3, .Items = {{Kite, 2}}});
-    Network.Alter<BnStartRequest>([](auto& answer) { answer.giftingSystemStartResponse = nullptr; });
+    Network.Alter<BnStartRequest>([](auto& response) { response.giftingSystemStartResponse = nullptr; });
     Restart();
     BrowseCollectionItem(Kite);
     EXPECT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupError>());

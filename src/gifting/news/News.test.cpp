@@ -20,10 +20,10 @@ class NewsTest : public GameTest {
         news.NewsfeedTexts.push_back({entry.Id, "en-US", content});
     }
     void StartWith(std::function<void(BnNewsfeedSyncResponse&)> write) {
-        Network.Alter<BnStartRequest>([write](BnStartResponse& answer) {
-            answer.newsfeedSyncResponse->Newsfeeds.clear();
-            answer.newsfeedSyncResponse->NewsfeedTexts.clear();
-            write(*answer.newsfeedSyncResponse);
+        Network.Alter<BnStartRequest>([write](BnStartResponse& response) {
+            response.newsfeedSyncResponse->Newsfeeds.clear();
+            response.newsfeedSyncResponse->NewsfeedTexts.clear();
+            write(*response.newsfeedSyncResponse);
         });
         Start();
     }
@@ -38,8 +38,9 @@ class NewsTest : public GameTest {
 };
 
 TEST_F(NewsTest, ReadingPagesLowersTheBadge) {
-    Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
-        std::erase_if(answer.newsfeedSyncResponse->Newsfeeds, [](const auto& entry) { return entry.Id > 4; });
+    Network.Alter<BnStartRequest>([](BnStartResponse& response) {
+        std::erase_if(response.newsfeedSyncResponse->Newsfeeds,
+                      [](const auto& entry) { return entry.Id > 4; });
     });
     Start({.Progress = 2});
     EXPECT_EQ(Badge(), "4");
@@ -130,8 +131,8 @@ TEST_F(NewsTest, UpdatesWithAMatchAndALanguageChange) {
     ASSERT_TRUE(Play("tap ButtonNews\nwait 1"));
     EXPECT_FALSE(Top<PopupNewsletter>());
 
-    Network.Alter<BnBatchMatchReportRequest>([](BnBatchMatchReportResponse& answer) {
-        std::erase_if(answer.NewsfeedSyncResponse->Newsfeeds,
+    Network.Alter<BnBatchMatchReportRequest>([](BnBatchMatchReportResponse& response) {
+        std::erase_if(response.NewsfeedSyncResponse->Newsfeeds,
                       [](const auto& entry) { return entry.Id != 1; });
     });
     ASSERT_TRUE(PlayMatch(1, 0));

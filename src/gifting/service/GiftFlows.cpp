@@ -5,7 +5,7 @@
 #include "collection/rescue/PopupCollectionItem.h"
 #include "foundation/Reply.h"
 #include "gifting/service/MailBatches.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "player/BingoOnlineManager.h"
 #include "player/ClientManager.h"
 #include "player/CollectionItems.h"
@@ -19,35 +19,35 @@
 namespace bingo::GiftFlows {
 namespace {
 
-template <class Answer>
-using Execute = void (BingoGiftingController::*)(BingoGiftingController::OnComplete<Answer>);
+template <class Response>
+using Execute = void (BingoGiftingController::*)(BingoGiftingController::OnComplete<Response>);
 
-template <class Answer>
-Routine<std::optional<Answer>> SendBatch(BingoGiftingController& controller, Execute<Answer> execute) {
-    const Reply<std::optional<Answer>> reply;
-    const auto onComplete = [reply](const Answer* answer) {
-        reply(answer ? std::optional(*answer) : std::nullopt);
+template <class Response>
+Routine<std::optional<Response>> SendBatch(BingoGiftingController& controller, Execute<Response> execute) {
+    const Reply<std::optional<Response>> reply;
+    const auto onComplete = [reply](const Response* response) {
+        reply(response ? std::optional(*response) : std::nullopt);
     };
     (controller.*execute)(onComplete);
-    std::optional<Answer> answer = co_await reply.Wait();
-    if (!answer)
+    std::optional<Response> response = co_await reply.Wait();
+    if (!response)
         BingoService::Online->SyncUserState();  // perhaps only the response was lost
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Working_Min", 1);
-    co_return answer;
+    co_return response;
 }
 
-std::vector<const CollectGiftResponse*> GetCollections(const SendCollectIgnoreResponse& answer) {
-    std::vector<const CollectGiftResponse*> collections{answer.collectGiftResponse.get()};
-    if (answer.collectAndGiftBackResponse)
-        collections.push_back(answer.collectAndGiftBackResponse->collectionResponse.get());
+std::vector<const CollectGiftResponse*> GetCollections(const SendCollectIgnoreResponse& response) {
+    std::vector<const CollectGiftResponse*> collections{response.collectGiftResponse.get()};
+    if (response.collectAndGiftBackResponse)
+        collections.push_back(response.collectAndGiftBackResponse->collectionResponse.get());
     std::erase(collections, nullptr);
     return collections;
 }
 
 // Returns the quantity of each item, in the order of arrival.
-XDictionary<std::int64_t, std::int64_t> SumGrants(const SendCollectIgnoreResponse& answer) {
+XDictionary<std::int64_t, std::int64_t> SumGrants(const SendCollectIgnoreResponse& response) {
     XDictionary<std::int64_t, std::int64_t> sums;
-    for (const CollectGiftResponse* const collection : GetCollections(answer))
+    for (const CollectGiftResponse* const collection : GetCollections(response))
         for (const ItemTxResponse::TxOutputDto& output : collection->itemTxOutputs)
             if (GetSuccessfulItemTxOutput(&output))
                 for (const auto& run : output.txInstanceOutputs)
@@ -87,7 +87,7 @@ List<GiftResult> GetResults(const SendGiftResponse* response) {
 Routine<> FollowFriends(List<GiftResult> results) {
     if (std::ranges::count(results, GiftResult::Failed_SendToInvalidUser) == 0)
         co_return;
-    co_await AwaitAnswer(BingoService::ClientManager->AccountsClient.UpdateMe({}));
+    co_await AwaitResponse(BingoService::ClientManager->AccountsClient.UpdateMe({}));
     if (IsLinkedWithNetwork())
         BingoService::SocialUser->RequestFacebookUsersFriends();
     else
@@ -116,31 +116,32 @@ Routine<> WhileWaiting(std::string titleKey, Routine<> step) {
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.25);
 }
 
-Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer) {
+Routine<> SendCommands(BingoGiftingController& controller,
+                       std::optional<SendCollectIgnoreResponse>* response) {
     auto outcome = co_await SendBatch<SendCollectIgnoreResponse>(
         controller, &BingoGiftingController::ExecutePendingCommands);
     co_await FollowFriends(GetResults(outcome ? outcome->sendGiftResponse.get() : nullptr));
-    if (answer)
-        *answer = std::move(outcome);
+    if (response)
+        *response = std::move(outcome);
 }
 
 Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, bool* isSent) {
     if (!controller.HasQueuedSendFromInventoryMessages())
         co_return;
-    const auto answer = co_await SendBatch<BnGiftCollectionItemResponse>(
+    const auto response = co_await SendBatch<BnGiftCollectionItemResponse>(
         controller, &BingoGiftingController::ExecuteBatchSendFromInventory);
-    if (!answer)
+    if (!response)
         co_return;
-    const List<GiftResult> results = GetResults(answer->SendGiftResponse.get());
+    const List<GiftResult> results = GetResults(response->SendGiftResponse.get());
     co_await FollowFriends(results);
     co_await HandleGiftResults(results);
     if (isSent)
         *isSent = !results.empty() && GetWarningKeys(results).empty();
 }
 
-Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
+Routine<> PresentReceived(SendCollectIgnoreResponse response) {
     std::vector<std::int64_t> items;
-    for (const auto& [itemDefId, quantity] : SumGrants(answer)) {
+    for (const auto& [itemDefId, quantity] : SumGrants(response)) {
         if (IsCollectionItem(itemDefId, *BingoService::InventoryTools))
             items.push_back(itemDefId);
         else if (IsValidGiftingCurrency(itemDefId))
@@ -156,11 +157,11 @@ Routine<> PresentReceived(SendCollectIgnoreResponse answer) {
             co_await FollowRescueOffer(&BingoPopup::ShowCharacterRescue(id));
 }
 
-Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer) {
+Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse response) {
     List<GiftResult> results;
-    for (const CollectGiftResponse* const collection : GetCollections(answer))
+    for (const CollectGiftResponse* const collection : GetCollections(response))
         results.insert(results.end(), collection->results.begin(), collection->results.end());
-    std::ranges::copy(GetResults(answer.giftResultsFromGiftRequests.get()), std::back_inserter(results));
+    std::ranges::copy(GetResults(response.giftResultsFromGiftRequests.get()), std::back_inserter(results));
     co_await HandleGiftResults(results);
 }
 

@@ -12,14 +12,15 @@ Routine<> WaitForResult(Ref<Popup> popup);  // waits until it closes, then pause
 Routine<> WhileWaiting(std::string titleKey, Routine<> step);
 
 // These send the controller's queues, slowly enough for the player to read a waiting popup.
-Routine<> SendCommands(BingoGiftingController& controller, std::optional<SendCollectIgnoreResponse>* answer);
+Routine<> SendCommands(BingoGiftingController& controller,
+                       std::optional<SendCollectIgnoreResponse>* response);
 // Shows what was refused. `isSent` becomes true if something was sent and nothing refused.
 Routine<> DoBatchSendFromInventory(BingoGiftingController& controller, bool* isSent = nullptr);
 
 // Shows what has been received: a popup for each currency, then one for all collection items. New items
 // may allow rescues, which are offered last.
-Routine<> PresentReceived(SendCollectIgnoreResponse answer);
-Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse answer);    // shows what couldn't be accepted
+Routine<> PresentReceived(SendCollectIgnoreResponse response);
+Routine<> PresentResponseGiftResults(SendCollectIgnoreResponse response);  // shows what couldn't be accepted
 std::vector<std::string> GetWarningKeys(const List<GiftResult>& results);  // one for each kind of failure
 
 }  // namespace bingo::GiftFlows

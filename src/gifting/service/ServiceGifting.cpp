@@ -50,12 +50,12 @@ void ReportSent(std::int64_t userId, std::int64_t itemDefId, std::int64_t giftDe
 }
 
 // Leaves out requests already handled on another device: ignoring them failed.
-GiftList GetOpenRequests(const GiftList& requests, const IgnoreGiftResponse* answer) {
-    if (!answer || answer->results.size() != requests.size())
+GiftList GetOpenRequests(const GiftList& requests, const IgnoreGiftResponse* response) {
+    if (!response || response->results.size() != requests.size())
         return requests;
     GiftList open;
     for (std::size_t i = 0; i < requests.size(); ++i)
-        if (answer->results[i] == GiftResult::Success)
+        if (response->results[i] == GiftResult::Success)
             open.push_back(requests[i]);
     return open;
 }
@@ -152,13 +152,13 @@ void ServiceGifting::ExecuteAndPresentGiftingCommands() {
 }
 
 Routine<> ServiceGifting::DoExecuteAndPresentGiftingCommands(GiftList requests) {
-    std::optional<SendCollectIgnoreResponse> answer;
-    co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &answer));
-    if (!answer)
+    std::optional<SendCollectIgnoreResponse> response;
+    co_await GiftFlows::WhileWaiting("Popup_Waiting", GiftFlows::SendCommands(Controller, &response));
+    if (!response)
         co_return;  // the mail is still there, or the mailbox's next refresh removes it
-    co_await GiftFlows::PresentReceived(*answer);
-    co_await PresentRequestedCollectionItems(GetOpenRequests(requests, answer->ignoreGiftResponse.get()));
-    co_await GiftFlows::PresentResponseGiftResults(*answer);
+    co_await GiftFlows::PresentReceived(*response);
+    co_await PresentRequestedCollectionItems(GetOpenRequests(requests, response->ignoreGiftResponse.get()));
+    co_await GiftFlows::PresentResponseGiftResults(*response);
 }
 
 Routine<> ServiceGifting::PresentRequestedCollectionItems(GiftList requests) {

@@ -64,7 +64,7 @@ TEST_F(FriendsTest, BragAppearsOnTheSocialNetworksPage) {
     Restart();
     EXPECT_FALSE(Game->Stage().Find("StandInDialog"));
     BingoService::Social->ShowFacebookPage();
-    EXPECT_THAT(Server().Answer({.Url = Outside.Opened.at(0)}).Body, HasSubstr("Otter posts to Duck"));
+    EXPECT_THAT(Server().Respond({.Url = Outside.Opened.at(0)}).Body, HasSubstr("Otter posts to Duck"));
 }
 
 TEST_F(FriendsTest, FailedOrLateBoardShowsNothing) {
@@ -106,10 +106,10 @@ TEST_F(FriendsTest, DamagedPicturesKeepTheBoard) {
 TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {
     StartAsOtter();
     Network.Alter("/maps/*", [](std::string& body) {
-        auto answer = FromJson<LeaderboardsByMapResponse>(body);
-        for (float sign = 1; LeaderboardEntry & entry : answer.leaderboards.at(0).entries)
+        auto response = FromJson<LeaderboardsByMapResponse>(body);
+        for (float sign = 1; LeaderboardEntry & entry : response.leaderboards.at(0).entries)
             entry.statValue = (sign = -sign) * 3e38F;
-        body = ToJson(answer);
+        body = ToJson(response);
     });
     ASSERT_TRUE(OpenRoom(1));
     PlayFor(1);
@@ -302,7 +302,7 @@ TEST_F(FriendsTest, LikingInTheStoreOpensThePage) {
 TEST_F(FriendsTest, RewardWithoutOutputFails) {
     Start();
     Network.Alter<RunItemTxRequest>(
-        [](ItemTxResponse& answer) { answer.txOutput->txInstanceOutputs.clear(); });
+        [](ItemTxResponse& response) { response.txOutput->txInstanceOutputs.clear(); });
     BingoPopup::Show<PopupSocialLike>();
     ASSERT_TRUE(TapOn("ButtonLike") && TapOn("ButtonOk") && WaitFor<PopupSocialLike>());
     PlayFor(4);

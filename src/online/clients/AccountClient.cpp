@@ -19,7 +19,7 @@ ServiceRequest<LoginResponse> AccountClient::CallToLogIn(const Request& request)
 
 template <class Request>
 auto AccountClient::CallToChangeUser(const Request& request) {
-    return _factory.Call(request).WithSuccessHandler([this](const Request::Route::Answer& response) {
+    return _factory.Call(request).WithSuccessHandler([this](const Request::Route::Response& response) {
         if (_login && response.user)
             _login->user = response.user;
     });

@@ -12,7 +12,7 @@ class AccountClientTest : public RequestTest {
   protected:
     void LogIn() {
         Client.CreateUser({}, {}, false).Execute();
-        Answer(R"({"result":"Success","sessionToken":"token","relativeSessionTokenExpiry":"01:00:00",
+        Respond(R"({"result":"Success","sessionToken":"token","relativeSessionTokenExpiry":"01:00:00",
                    "user":{"id":"7","secretSalt":"c"},"discovery":{"accountSecret":"ab"}})");
     }
 
@@ -35,7 +35,7 @@ TEST_F(AccountClientTest, LogoutKeepsTheSaltAndAuthenticator) {
     EXPECT_EQ(Client.AccountSecret(), "ab");
     Client.Logout().Execute();
     EXPECT_EQ(GetHeader(Sent().Headers, Headers::XSessionToken), "token");
-    Answer("");
+    Respond("");
 
     EXPECT_FALSE(Client.LoginResponse());
     EXPECT_TRUE(Client.AccountSecret().IsAbsent());
@@ -48,20 +48,20 @@ TEST_F(AccountClientTest, IncompleteLoginsChangeNothing) {
     LogIn();
     const auto session = Factory.Authenticator;
     void (*const faults[])(LoginResponse&) = {
-        [](LoginResponse& answer) { answer.result = "Failure_Invalid_Login"; },
-        [](LoginResponse& answer) { answer.user = nullptr; },
-        [](LoginResponse& answer) { answer.user->id = ""; },
-        [](LoginResponse& answer) { answer.sessionToken = {}; },
-        [](LoginResponse& answer) { answer.relativeSessionTokenExpiry = "soon"; },
-        [](LoginResponse& answer) { answer.discovery = nullptr; },
-        [](LoginResponse& answer) { answer.discovery->accountSecret = {}; }};
+        [](LoginResponse& response) { response.result = "Failure_Invalid_Login"; },
+        [](LoginResponse& response) { response.user = nullptr; },
+        [](LoginResponse& response) { response.user->id = ""; },
+        [](LoginResponse& response) { response.sessionToken = {}; },
+        [](LoginResponse& response) { response.relativeSessionTokenExpiry = "soon"; },
+        [](LoginResponse& response) { response.discovery = nullptr; },
+        [](LoginResponse& response) { response.discovery->accountSecret = {}; }};
     for (const auto spoil : faults) {
-        auto answer = FromJson<LoginResponse>(ToJson(*Client.LoginResponse()));
-        answer.user->id = "8";
-        spoil(answer);
+        auto response = FromJson<LoginResponse>(ToJson(*Client.LoginResponse()));
+        response.user->id = "8";
+        spoil(response);
         Client.LoginByEmail("joe@example.com", "password", {}).Execute();
-        Answer(ToJson(answer));
-        EXPECT_EQ(Client.LoginResponse()->user->id, "7") << ToJson(answer);
+        Respond(ToJson(response));
+        EXPECT_EQ(Client.LoginResponse()->user->id, "7") << ToJson(response);
         EXPECT_EQ(Factory.Authenticator, session);
     }
 }
@@ -77,14 +77,14 @@ TEST_F(AccountClientTest, ExternalLoginSendsTheDevice) {
 TEST_F(AccountClientTest, ResponsesUpdateTheUser) {
     LogIn();
     Client.LinkExternalIdentity({}, {}, false).Execute();
-    Answer(R"({"user":{"id":"7","facebookUserId":"42"}})");
+    Respond(R"({"user":{"id":"7","facebookUserId":"42"}})");
     Client.UpdateMe({.displayName = "Joe"}).Execute();
-    Answer("{}");
+    Respond("{}");
     ASSERT_EQ(Client.ExternalIdentities().size(), 1);
     EXPECT_EQ(Client.ExternalIdentities()[0].id, "42");
 
     Client.UnlinkExternalIdentity({}).Execute();
-    Answer(R"({"user":{"id":"7"}})");
+    Respond(R"({"user":{"id":"7"}})");
     EXPECT_TRUE(Client.ExternalIdentities().empty());
 }
 

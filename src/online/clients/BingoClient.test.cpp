@@ -32,13 +32,13 @@ class BingoClientTest : public RequestTest {
     void OnUpdated() { Applied += std::to_string(Client.ItemTxClient->GetItemDefQuantity(1000)); }
 
     // Replaces each $1, $2 and so on by an output that sets the quantity of item 1000 to this number.
-    void AnswerWithOutputs(std::string json) {
+    void RespondWithOutputs(std::string json) {
         for (auto at = json.find('$'); at != json.npos; at = json.find('$'))
             json.replace(
                 at, 2,
                 R"({"txInstanceOutputs": [{"itemsChanged": [{"id": 1, "itemDef_id": 1000, "quantity": )" +
                     json.substr(at + 1, 1) + "}]}]}");
-        Answer(json);
+        Respond(json);
     }
     std::string SentTo() { return Sent().Method + " " + Sent().Url.substr(Factory.ServerRootUrl.size()); }
     void Pass(TimeSpan time) { Time.Skip(time); }
@@ -46,15 +46,15 @@ class BingoClientTest : public RequestTest {
     // Sends a request, checks its route and body, and responds with outputs that must be applied in the order
     // of their numbers.
     void Expect(auto request, const std::string& route, std::string_view inBody,
-                const std::string& answer = "{}") {
+                const std::string& response = "{}") {
         SCOPED_TRACE(route);
         std::optional<std::string> appliedBefore;
         Applied.clear();
         request.WithSuccessHandler([&](const auto&) { appliedBefore = Applied; }).Execute();
         EXPECT_EQ(SentTo(), route);
         EXPECT_NE(Sent().Body.find(inBody), std::string::npos) << Sent().Body;
-        AnswerWithOutputs(answer);
-        EXPECT_EQ(appliedBefore, std::string("123456789", std::ranges::count(answer, '$')));
+        RespondWithOutputs(response);
+        EXPECT_EQ(appliedBefore, std::string("123456789", std::ranges::count(response, '$')));
     }
 
     BingoClient Client{Factory, Time};
@@ -110,14 +110,14 @@ TEST_F(BingoClientTest, AppliesOutputsInOrderBeforeCallingHandlers) {
 
 TEST_F(BingoClientTest, RefusedBankClaimsChangeNothing) {
     Client.BnBankedRewardClient->ClaimBankedReward({}).Execute();
-    AnswerWithOutputs(R"({"Result": "FAILURE", "TxOutput": $1})");
+    RespondWithOutputs(R"({"Result": "FAILURE", "TxOutput": $1})");
     EXPECT_EQ(Applied, "");
 }
 
 TEST_F(BingoClientTest, StartingAMatchClearsTheLastResponse) {
     BnMatchClient& match = *Client.BnMatchClient;
     match.MatchStart({}).Execute();
-    Answer(R"({"Meta": {"MatchId": 9}})");
+    Respond(R"({"Meta": {"MatchId": 9}})");
     EXPECT_EQ(match.MatchStartResponse.value().Meta->MatchId, 9);
 
     match.MatchStart({}).Execute();
@@ -165,9 +165,9 @@ TEST_F(BingoClientTest, ASecondStartReplacesThePlatforms) {
 
 TEST_F(BingoClientTest, OnlyAnotherLanguageReplacesNewsTexts) {
     BnNewsfeedClient& news = *Client.BnNewsfeedClient;
-    const auto sync = [&](const char* answer) {
+    const auto sync = [&](const char* response) {
         news.Sync({}).Execute();
-        Answer(answer);
+        Respond(response);
     };
     sync(
         R"({"Result": "Success", "DateCurrent": 100, "Locale": "en", "Newsfeeds": [{"Id": 1, "Tag": "first"}],
@@ -240,12 +240,12 @@ TEST_F(BingoClientTest, CachesBoardsForFiveMinutes) {
         std::int64_t id = 0;
         boards.GetLeaderboardsByMap(room, matchType, {}, {}, {}, 0, 0)
             .WithSuccessHandler(
-                [&](const LeaderboardsByMapResponse& answer) { id = answer.leaderboards.at(0).id; })
+                [&](const LeaderboardsByMapResponse& response) { id = response.leaderboards.at(0).id; })
             .Execute();
         if (id == 5)
             return true;
-        Answer(R"({"map": ")" + std::string(room) +
-               R"(", "leaderboards": [{"id": 5, "matchType": "MatchStandard"}]})");
+        Respond(R"({"map": ")" + std::string(room) +
+                R"(", "leaderboards": [{"id": 5, "matchType": "MatchStandard"}]})");
         return false;
     };
     EXPECT_FALSE(isKept("7"));

@@ -86,7 +86,7 @@ template <class Request>
 auto DailyRewardClient::CallWithAdvert(const Text& provider, const Text& token, std::int32_t friendCount) {
     const std::string claim = _purchases ? _purchases->SignWatchAdPayload(provider, token) : "";
     return Call(Request{BuildBase(friendCount), provider, claim})
-        .WithSuccessHandler([this](const typename Request::Route::Answer& response) {
+        .WithSuccessHandler([this](const typename Request::Route::Response& response) {
             if (_purchases && response.purchase)
                 _purchases->UpdateUntrustedInfo(*response.purchase);
         });

@@ -47,13 +47,13 @@ TEST_F(DailyRewardClientTest, MasksTheFriendCount) {
 
 TEST_F(DailyRewardClientTest, KeepsTablesUntilTheyAreReplaced) {
     Client.Start(0, "default").Execute();
-    Answer(WholeStart);
+    Respond(WholeStart);
     ExpectTables(Client.Cache());
     EXPECT_EQ(Client.Cache().DayOfWeekRewardTableEntryId, 4);
     EXPECT_FALSE(Client.Cache().rewardWasCollected);
 
     Client.RepairStreakUsingItemTx(0).Execute();
-    Answer(R"({"currentUserState":{"loginSequence":3}})");
+    Respond(R"({"currentUserState":{"loginSequence":3}})");
     EXPECT_EQ(Client.Cache().UserState->loginSequence, 3);
     EXPECT_EQ(Client.Cache().DayOfWeekRewardTableEntryId, std::nullopt);
 

@@ -21,11 +21,11 @@ GiftingClient::GiftIds IdsOf(const std::shared_ptr<Request>& part) {
     return part ? part->giftInstanceIds : GiftingClient::GiftIds();
 }
 
-int GetShortestWaitTime(const SendGiftResponse* answer) {
-    if (!answer || answer->perGiftResults.empty())
+int GetShortestWaitTime(const SendGiftResponse* response) {
+    if (!response || response->perGiftResults.empty())
         return GiftingClient::HardcodedFallbackThrottle;
     const GiftResultDto soonest =
-        std::ranges::min(answer->perGiftResults, {}, &GiftResultDto::timeUntilNextSend);
+        std::ranges::min(response->perGiftResults, {}, &GiftResultDto::timeUntilNextSend);
     return std::max(soonest.timeUntilNextSend, GiftingClient::HardcodedFallbackThrottle);
 }
 
@@ -46,10 +46,10 @@ void GiftingClient::Reset() {
 
 ServiceRequest<StartGiftingSystemResponse> GiftingClient::StartSystem() {
     return _factory.Call(StartGiftingSystemRequest())
-        .WithSuccessHandler([this](const StartGiftingSystemResponse& answer) {
-            LastRefreshResponse = answer.gifts ? *answer.gifts : RefreshGiftingSystemResponse();
+        .WithSuccessHandler([this](const StartGiftingSystemResponse& response) {
+            LastRefreshResponse = response.gifts ? *response.gifts : RefreshGiftingSystemResponse();
             _lastRefresh = _time.RealTime();
-            Cache.UpdateCache(answer);
+            Cache.UpdateCache(response);
         });
 }
 
@@ -58,11 +58,11 @@ ServiceRequest<RefreshGiftingSystemResponse> GiftingClient::RefreshGiftingSystem
         return MockServiceRequest<RefreshGiftingSystemResponse>().WithMockSuccess(LastRefreshResponse);
 
     return _factory.Call(RefreshGiftingSystemRequest())
-        .WithSuccessHandler([this](const RefreshGiftingSystemResponse& answer) {
-            LastRefreshResponse = answer;
+        .WithSuccessHandler([this](const RefreshGiftingSystemResponse& response) {
+            LastRefreshResponse = response;
             _lastRefresh = _time.RealTime();
-            _lastGiftCardDtos = answer.giftCards;
-            Cache.UpdateCache(answer);
+            _lastGiftCardDtos = response.giftCards;
+            Cache.UpdateCache(response);
         });
 }
 
@@ -70,38 +70,38 @@ ServiceRequest<RefreshGiftingSystemResponse> GiftingClient::RefreshGiftingSystem
 
 ServiceRequest<SendCollectIgnoreResponse> GiftingClient::SendCollectIgnoreBatch(
     const SendCollectIgnoreRequest& batch) {
-    return _factory.Call(batch).WithSuccessHandler([this, batch](const SendCollectIgnoreResponse& answer) {
-        TakeCollected(IdsOf(batch.collectGiftRequest), answer.collectGiftResponse.get());
-        if (answer.collectAndGiftBackResponse)
+    return _factory.Call(batch).WithSuccessHandler([this, batch](const SendCollectIgnoreResponse& response) {
+        TakeCollected(IdsOf(batch.collectGiftRequest), response.collectGiftResponse.get());
+        if (response.collectAndGiftBackResponse)
             TakeCollected(IdsOf(batch.collectAndGiftBackRequest),
-                          answer.collectAndGiftBackResponse->collectionResponse.get());
-        if (answer.ignoreGiftResponse)
-            RemoveSucceeded(IdsOf(batch.ignoreGiftRequest), answer.ignoreGiftResponse->results);
-        TakeCollected(IdsOf(batch.giftRequestsToConsume), answer.consumedGiftRequests.get());
+                          response.collectAndGiftBackResponse->collectionResponse.get());
+        if (response.ignoreGiftResponse)
+            RemoveSucceeded(IdsOf(batch.ignoreGiftRequest), response.ignoreGiftResponse->results);
+        TakeCollected(IdsOf(batch.giftRequestsToConsume), response.consumedGiftRequests.get());
         if (batch.sendGifts && !batch.sendGifts->gifts.empty())
-            DelayNextSend(answer.sendGiftResponse.get());
+            DelayNextSend(response.sendGiftResponse.get());
     });
 }
 
 ServiceRequest<IgnoreGiftResponse> GiftingClient::IgnoreGifts(const GiftIds& giftInstanceIds) {
     return _factory.Call(IgnoreGiftRequest{giftInstanceIds})
-        .WithSuccessHandler([this, giftInstanceIds](const IgnoreGiftResponse& answer) {
-            RemoveSucceeded(giftInstanceIds, answer.results);
+        .WithSuccessHandler([this, giftInstanceIds](const IgnoreGiftResponse& response) {
+            RemoveSucceeded(giftInstanceIds, response.results);
         });
 }
 
 ServiceRequest<CollectGiftResponse> GiftingClient::CollectGift(const GiftIds& giftInstanceIds) {
     return _factory.Call(CollectGiftRequest{giftInstanceIds})
-        .WithSuccessHandler([this, giftInstanceIds](const CollectGiftResponse& answer) {
-            TakeCollected(giftInstanceIds, &answer);
+        .WithSuccessHandler([this, giftInstanceIds](const CollectGiftResponse& response) {
+            TakeCollected(giftInstanceIds, &response);
         });
 }
 
 ServiceRequest<CollectAndGiftBackResponse> GiftingClient::CollectAndGiftBack(
     const GiftIds& giftInstanceIds, const List<SendGiftDto>& giftsToSend) {
     return _factory.Call(CollectGiftAndGiftBackRequest{giftInstanceIds, giftsToSend})
-        .WithSuccessHandler([this, giftInstanceIds](const CollectAndGiftBackResponse& answer) {
-            TakeCollected(giftInstanceIds, answer.collectionResponse.get());
+        .WithSuccessHandler([this, giftInstanceIds](const CollectAndGiftBackResponse& response) {
+            TakeCollected(giftInstanceIds, response.collectionResponse.get());
         });
 }
 
@@ -111,13 +111,13 @@ void GiftingClient::RemoveSucceeded(const GiftIds& sent, const List<GiftResult>&
             Cache.RemoveGiftsFromCache(sent[i]);
 }
 
-void GiftingClient::TakeCollected(const GiftIds& sent, const CollectGiftResponse* answer) {
-    if (!answer)
+void GiftingClient::TakeCollected(const GiftIds& sent, const CollectGiftResponse* response) {
+    if (!response)
         return;
-    RemoveSucceeded(sent, answer->results);
-    for (const ItemTxResponse::TxOutputDto& output : answer->itemTxOutputs)
+    RemoveSucceeded(sent, response->results);
+    for (const ItemTxResponse::TxOutputDto& output : response->itemTxOutputs)
         _items.UpdateUserCache(output);
-    for (const ItemTxResponse::TxOutputDto& output : answer->recovery)
+    for (const ItemTxResponse::TxOutputDto& output : response->recovery)
         _items.UpdateUserCache(output);
 }
 
@@ -139,14 +139,14 @@ ServiceRequest<SendGiftResponse> GiftingClient::SendGift(const List<SendGiftDto>
         const SendGiftRequest request{std::vector(gifts.begin(), gifts.end()),
                                       std::vector(giftCards.begin(), giftCards.end())};
         return _factory.Call(request).WithSuccessHandler(
-            [this](const SendGiftResponse& answer) { DelayNextSend(&answer); });
+            [this](const SendGiftResponse& response) { DelayNextSend(&response); });
     }
     return MockServiceRequest<SendGiftResponse>().WithMockSuccess(refusal);
 }
 
 // Counts from when sending was last allowed, not from now: after a pause, several sends may follow at once.
-void GiftingClient::DelayNextSend(const SendGiftResponse* answer) {
-    _nextSendAllowed += GetShortestWaitTime(answer);
+void GiftingClient::DelayNextSend(const SendGiftResponse* response) {
+    _nextSendAllowed += GetShortestWaitTime(response);
 }
 
 bool GiftingClient::ValidGiftDefsAndCheckLockedItems(const List<SendGiftDto>& gifts,

@@ -51,8 +51,8 @@ class GiftingClient {
 
   private:
     void RemoveSucceeded(const GiftIds& sent, const List<GiftResult>& results);
-    void TakeCollected(const GiftIds& sent, const CollectGiftResponse* answer);
-    void DelayNextSend(const SendGiftResponse* answer);
+    void TakeCollected(const GiftIds& sent, const CollectGiftResponse* response);
+    void DelayNextSend(const SendGiftResponse* response);
 
     RequestFactory& _factory;
     ItemTxClient& _items;

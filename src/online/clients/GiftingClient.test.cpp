@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 using enum GiftResult;
 using testing::ElementsAre;
 
-constexpr auto StartAnswer = R"({"result": "Success",
+constexpr auto StartResponse = R"({"result": "Success",
     "giftDefs": [{"id": 500}, {"id": 510, "unlockedBy_itemDef_id": 13}, {"id": 520, "requiresGiftCard": true}],
     "giftDefTags": [{"id": 1}, {"id": 2}, {"id": 3}],
     "giftDef_giftDefTags": [{"giftDef_id": 500, "giftDefTag_id": 1}, {"giftDef_id": 500, "giftDefTag_id": 3}],
@@ -26,7 +26,7 @@ class GiftingClientTest : public RequestTest {
     GiftingClientTest() {
         Items.CacheItemTxData({.itemDefs = {{.id = 13}}});
         Client.StartSystem().Execute();
-        Answer(StartAnswer);
+        Respond(StartResponse);
     }
 
     std::vector<std::int64_t> Held() const {
@@ -36,7 +36,7 @@ class GiftingClientTest : public RequestTest {
     SendGiftResponse Refusal(const List<SendGiftDto>& gifts, const List<SendGiftCardDto>& cards = {}) {
         SendGiftResponse refusal;
         Client.SendGift(gifts, cards)
-            .WithSuccessHandler([&](const SendGiftResponse& answer) { refusal = answer; })
+            .WithSuccessHandler([&](const SendGiftResponse& response) { refusal = response; })
             .Execute();
         return refusal;
     }
@@ -70,12 +70,12 @@ TEST_F(GiftingClientTest, RefreshesAtMostEveryTenSeconds) {
     const std::pair<const char*, std::size_t> cases[] = {{R"({"giftCards": []})", 3},
                                                          {R"({"result": "Failed_Refresh", "gifts": []})", 3},
                                                          {R"({"gifts": []})", 0}};
-    for (const auto& [answer, giftCount] : cases) {
+    for (const auto& [response, giftCount] : cases) {
         Wait(10s);
         Time.SetUtcNow(Time.UtcNow() - 1h);  // the player corrects the clock of the device
         Client.RefreshGiftingSystem().Execute();
-        Answer(answer);
-        EXPECT_EQ(Held().size(), giftCount) << answer;
+        Respond(response);
+        EXPECT_EQ(Held().size(), giftCount) << response;
     }
     EXPECT_EQ(Client.Cache.giftCards.size(), 2);
 }
@@ -83,11 +83,11 @@ TEST_F(GiftingClientTest, RefreshesAtMostEveryTenSeconds) {
 TEST_F(GiftingClientTest, RemovesHandledGiftsAndAppliesRecoveryLast) {
     Client.IgnoreGifts({13, 11}).Execute();
     EXPECT_EQ(Sent().Body, R"({"giftInstanceIds":[13,11]})");
-    Answer(R"({"results": ["Success", "Failed_GiftIgnore", "Success"]})");
+    Respond(R"({"results": ["Success", "Failed_GiftIgnore", "Success"]})");
     EXPECT_THAT(Held(), ElementsAre(11, 12));
 
     Client.CollectGift({11, 12}).Execute();
-    Answer(R"({"results": ["Success"],
+    Respond(R"({"results": ["Success"],
         "recovery": [{"txInstanceOutputs": [{"itemsChanged": [{"id": 1, "itemDef_id": 13, "quantity": 9, "changeNumber": 2}]}]}],
         "itemTxOutputs": [{"txInstanceOutputs": [{"itemsChanged": [{"id": 1, "itemDef_id": 13, "quantity": 2, "changeNumber": 1}]}]}]})");
     EXPECT_THAT(Held(), ElementsAre(12));
@@ -95,7 +95,7 @@ TEST_F(GiftingClientTest, RemovesHandledGiftsAndAppliesRecoveryLast) {
     EXPECT_TRUE(Client.ItemUnlockCheck(Client.Cache.giftDefs.At(510)));
 
     Client.CollectAndGiftBack({12}, {{510, 7}}).Execute();
-    Answer(R"({"collectionResponse": {"results": ["Success"]}})");
+    Respond(R"({"collectionResponse": {"results": ["Success"]}})");
     EXPECT_THAT(Held(), ElementsAre());
 }
 
@@ -122,12 +122,12 @@ TEST_F(GiftingClientTest, DelaysTheNextSendByTheShortestWait) {
         {R"({"perGiftResults": [{"timeUntilNextSend": 2}]})", 5},
         {R"({"perGiftResults": []})", 5},
         {"{}", 5}};
-    for (const auto& [answer, seconds] : cases) {
+    for (const auto& [response, seconds] : cases) {
         Client.SendGift({{500, 7}}, {}).Execute();
-        Answer(answer);
+        Respond(response);
         const GiftResultDto refusal = Refusal({{500, 7}}).perGiftResults.at(0);
         EXPECT_EQ(refusal.result, Failed_ThrottleTimeNotExpired);
-        EXPECT_EQ(refusal.timeUntilNextSend, seconds) << answer;
+        EXPECT_EQ(refusal.timeUntilNextSend, seconds) << response;
         Wait(std::chrono::seconds(seconds));
     }
 }

@@ -35,7 +35,7 @@ class IapClient {
     // one:
     //
     //     request.wadPayload = iap.SignWatchAdPayload(PurchaseClientType::VUNGLE, token);
-    //     iap.UpdateUntrustedInfo(*answer.purchase);
+    //     iap.UpdateUntrustedInfo(*response.purchase);
     void SetClientSecret(std::string_view secret);
     std::string SignWatchAdPayload(const Text& provider, const Text& token);
     // Ignores a purchase unless it succeeded, and has a count and a nonce.

@@ -13,19 +13,19 @@ class IapClientTest : public RequestTest {
     void Start(const char* dataSecret = "c2hhcmU=") {
         Client.SetClientSecret("a client secret");
         Client.Start(StartIapSystemRequest()).Execute();
-        Answer(
+        Respond(
             std::string(
                 R"({"dataSignature":"first","watchAdCount":2,"Country":"CA","Currency":"CAD","dataCRC":")") +
             dataSecret + "\"}");
     }
     template <class Response>
     Response Exchange(ServiceRequest<Response> request, const char* path, const char* body,
-                      const char* answer) {
+                      const char* json) {
         Response got;
         request.WithSuccessHandler([&](const Response& response) { got = response; }).Execute();
         EXPECT_THAT(Sent().Url, testing::EndsWith(path));
         EXPECT_EQ(Sent().Body, body);
-        Answer(answer);
+        Respond(json);
         return got;
     }
 

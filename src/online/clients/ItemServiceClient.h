@@ -7,7 +7,7 @@ namespace bingo {
 // The base of clients whose responses change the player's items. An operation names the outputs of its
 // response:
 //
-//     return CallAndApply(request, &ItsAnswer::TxOutputCost, &ItsAnswer::TxOutputReward);
+//     return CallAndApply(request, &ItsResponse::TxOutputCost, &ItsResponse::TxOutputReward);
 //
 // Outputs that are present are applied in this order, before the caller's handlers run. This happens even
 // after a refusal, since its outputs may correct what the game believes the player owns.
@@ -16,20 +16,21 @@ class ItemServiceClient {
     ItemServiceClient(RequestFactory& factory, ItemTxClient& items) : _factory(factory), _items(items) {}
 
   protected:
-    template <class Request, class Answer = Request::Route::Answer>
-    ServiceRequest<Answer> CallAndApply(const Request& record, auto... outputs) {
+    template <class Request, class Response = Request::Route::Response>
+    ServiceRequest<Response> CallAndApply(const Request& record, auto... outputs) {
         return _factory.Call(record).WithSuccessHandler(
-            [this, outputs...](const Answer& answer) { Apply({answer.*outputs...}); });
+            [this, outputs...](const Response& response) { Apply({response.*outputs...}); });
     }
 
     // Like CallAndApply, but also stores the response in `kept`, for flows that wait for a Ticket and then
     // read it. `kept` is empty until the response arrives.
-    template <class Request, class Answer>
-    ServiceRequest<Answer> CallAndKeep(const Request& record, std::optional<Answer>& kept, auto... outputs) {
+    template <class Request, class Response>
+    ServiceRequest<Response> CallAndKeep(const Request& record, std::optional<Response>& kept,
+                                         auto... outputs) {
         kept.reset();
-        return _factory.Call(record).WithSuccessHandler([this, &kept, outputs...](const Answer& answer) {
-            kept = answer;
-            Apply({answer.*outputs...});
+        return _factory.Call(record).WithSuccessHandler([this, &kept, outputs...](const Response& response) {
+            kept = response;
+            Apply({response.*outputs...});
         });
     }
 

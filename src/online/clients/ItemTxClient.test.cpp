@@ -25,7 +25,7 @@ class ItemTxClientTest : public RequestTest {
     void Start() { Start(Items); }
     void Start(ItemTxClient& items) {
         items.Start();
-        Answer(R"({
+        Respond(R"({
             "itemDefs": [{"id": 1000, "name": "Diamond"}, {"id": 3000, "name": "Panda"}],
             "itemDef_itemDefTags": [{"itemDef_id": 1000, "itemDefTag_id": 5}],
             "itemTxs": [{"id": 1, "itemDef_id": 1000}, {"id": 2, "itemDef_id": 1000}, {"id": 3, "itemDefTag_id": 5}],
@@ -96,7 +96,7 @@ TEST_F(ItemTxClientTest, AppliesOutputsBeforeCallingHandlers) {
         .WithSuccessHandler([&](const ItemTxResponse&) { updatesBefore = Updates; })
         .Execute();
     EXPECT_EQ(Sent().Body, R"({"id":"7101","version":-1,"itemTxParamInputByItemDefId":null,"runCount":2})");
-    Answer(R"({"txOutput": {"txInstanceOutputs": [
+    Respond(R"({"txOutput": {"txInstanceOutputs": [
         {"itemsChanged": [{"id": 50, "itemDef_id": 1000, "isDestroyed": true}, {"id": 99, "isDestroyed": true}]},
         {"itemsChanged": [{"id": 51, "itemDef_id": 1000, "quantity": 6}], "result": "Failure_Unknown"}]}})");
 
@@ -105,14 +105,14 @@ TEST_F(ItemTxClientTest, AppliesOutputsBeforeCallingHandlers) {
     EXPECT_EQ(IdsOf(Items.GetItemInstancesByTag(5)), Ids{51});
 
     Items.RunItemTx(7101, -1, {}, 1).Execute();
-    Answer(R"({"txOutput": null})");
+    Respond(R"({"txOutput": null})");
     EXPECT_EQ(Updates.size(), 3);
 }
 
 TEST_F(ItemTxClientTest, SecondStartReplacesInstancesNotDefinitions) {
     Start();
     Items.Start();
-    Answer(R"({"itemDefs": [{"id": 1000, "name": "Ruby"}],
+    Respond(R"({"itemDefs": [{"id": 1000, "name": "Ruby"}],
                "itemTx_itemTxTags": [{"itemTx_id": 1, "itemTxTag_id": 7}],
                "itemTxParams": [{"id": 11, "itemTx_id": 1}],
                "userItemInstances": [{"id": 60, "itemDef_id": 1000, "quantity": 1}]})");
@@ -156,7 +156,7 @@ TEST_F(ItemTxClientTest, FillsInUnchangedDataFromTheCache) {
 
     second.Start();
     EXPECT_EQ(Sent().Url, R"(https://services.example/startitxsys?txHash={"ItemInstance":"12"})");
-    Answer(
+    Respond(
         R"({"txHash": {"ItemDef": "a &#+"}, "userItemInstances": [{"id": 53, "itemDef_id": 1000, "quantity": 2}]})");
     EXPECT_EQ(second.GetItemDefQuantity(1000), 32);
     EXPECT_TRUE(second.HasItemDefTagId(second.GetItemDef("Diamond")->id, 5));
@@ -165,16 +165,16 @@ TEST_F(ItemTxClientTest, FillsInUnchangedDataFromTheCache) {
 
     third.Start();
     EXPECT_TRUE(Sent().Url.ends_with(R"(={"ItemInstance":"12","ItemDef":"a%20%26%23%2B"})"));
-    Answer("{}");
+    Respond("{}");
     EXPECT_EQ(third.GetItemDefQuantity(1000), 32);
 
     AccountClient accounts(Factory, &disk);
     accounts.CreateUser({}, {}, false).Execute();
-    Answer(R"({"result": "Success", "sessionToken": "token", "relativeSessionTokenExpiry": "01:00:00",
+    Respond(R"({"result": "Success", "sessionToken": "token", "relativeSessionTokenExpiry": "01:00:00",
                "user": {"id": "8"}, "discovery": {"accountSecret": "ab"}})");
     another.Start();
     EXPECT_EQ(Sent().Url, "https://services.example/startitxsys");
-    Answer("{}");
+    Respond("{}");
     EXPECT_FALSE(another.GetItemDef(1000));
     EXPECT_EQ(another.GetItemDefQuantity(1000), 0);
 }

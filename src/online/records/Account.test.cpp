@@ -17,7 +17,7 @@ TEST_F(AccountTest, NoSecretReachesTheLog) {
         })
         .Execute();
     EXPECT_NE(Sent().Body.find("S3cret"), std::string::npos);
-    Answer(R"({"result":"Success","sessionToken":["S3cret"]})");  // can't be read
+    Respond(R"({"result":"Success","sessionToken":["S3cret"]})");  // can't be read
     EXPECT_TRUE(hasFailed);
     ASSERT_EQ(log.Texts.size(), 1u);
     EXPECT_EQ(log.Texts[0].find("S3cret"), std::string::npos) << log.Texts[0];

@@ -66,12 +66,13 @@ const TypeEntry& Describe<RestrictionPeriod>::Get() {
 
 // Parses "7.nonce".
 std::optional<AdClaim> ReadAdClaim(const PurchaseResult& purchase) {
-    const std::string_view answer = purchase.remoteServerResponse;
-    const auto dot = answer.find('.');
-    if (purchase.result != PurchaseResult::Result::SUCCESS || dot == answer.npos || answer.rfind('.') != dot)
+    const std::string_view response = purchase.remoteServerResponse;
+    const auto dot = response.find('.');
+    if (purchase.result != PurchaseResult::Result::SUCCESS || dot == response.npos ||
+        response.rfind('.') != dot)
         return {};
-    const auto count = FromText<std::int32_t>(answer.substr(0, dot));
-    return count ? std::optional(AdClaim{*count, std::string(answer.substr(dot + 1))}) : std::nullopt;
+    const auto count = FromText<std::int32_t>(response.substr(0, dot));
+    return count ? std::optional(AdClaim{*count, std::string(response.substr(dot + 1))}) : std::nullopt;
 }
 
 }  // namespace bingo

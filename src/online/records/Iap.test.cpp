@@ -21,7 +21,7 @@ TEST(Iap, AcceptsOnlyKnownRestrictionPeriods) {
 TEST(Iap, ReadsTheNextAdvertClaim) {
     const struct {
         const char* Result;
-        const char* Answer;
+        const char* Response;
         int Count;
         const char* Nonce;
     } cases[] = {{"SUCCESS", "7.abc", 7, "abc"},
@@ -29,10 +29,10 @@ TEST(Iap, ReadsTheNextAdvertClaim) {
                  {"SUCCESS", "7.a.c", -1, ""},
                  {"SUCCESS", "x.abc", -1, ""},
                  {"TIMEOUT", "7.abc", -1, ""}};
-    for (const auto& [result, answer, count, nonce] : cases) {
-        const auto claim = ReadAdClaim({.result = result, .remoteServerResponse = answer});
-        EXPECT_EQ(claim ? claim->WatchAdCount : -1, count) << answer;
-        EXPECT_EQ(claim ? claim->Nonce : "", nonce) << answer;
+    for (const auto& [result, response, count, nonce] : cases) {
+        const auto claim = ReadAdClaim({.result = result, .remoteServerResponse = response});
+        EXPECT_EQ(claim ? claim->WatchAdCount : -1, count) << response;
+        EXPECT_EQ(claim ? claim->Nonce : "", nonce) << response;
     }
 }
 

@@ -21,7 +21,7 @@ TEST(LocationInfoTracker, ReportsWhetherTheSearchSucceeded) {
         tracker.FindLocation(false);
         tracker.FindLocation(false);  // ignored while the first is pending
         async.Step();
-        web.Exchanges.back().Answer(status, std::move(body));
+        web.Exchanges.back().Respond(status, std::move(body));
         async.Step();
     };
 

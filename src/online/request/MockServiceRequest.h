@@ -15,8 +15,8 @@ enum class MockType { Success, Failure };
 //
 // After WithCompletesAutomatically(false), the handlers wait for Complete. Copies share their state, so a
 // test can keep one copy to Complete the others.
-template <class Answer>
-class MockServiceRequest : public ServiceRequest<Answer> {
+template <class Response>
+class MockServiceRequest : public ServiceRequest<Response> {
   public:
     explicit MockServiceRequest(MockType result = MockType::Success)
         : MockServiceRequest(std::make_shared<State>(State{.Result = result})) {}
@@ -25,8 +25,8 @@ class MockServiceRequest : public ServiceRequest<Answer> {
         _state->Result = result;
         return *this;
     }
-    MockServiceRequest& WithMockSuccess(Answer answer) {
-        _state->Success = std::move(answer);
+    MockServiceRequest& WithMockSuccess(Response response) {
+        _state->Success = std::move(response);
         return *this;
     }
     MockServiceRequest& WithMockFailure(ApplicationCode reason, std::string description) {
@@ -45,7 +45,7 @@ class MockServiceRequest : public ServiceRequest<Answer> {
     // Shared by all copies of a request.
     struct State {
         MockType Result;
-        Answer Success{};
+        Response Success{};
         RequestInfo Failure;
         bool CompletesAutomatically = true;
         std::vector<ServiceCall> Running;
@@ -63,14 +63,14 @@ class MockServiceRequest : public ServiceRequest<Answer> {
     };
 
     explicit MockServiceRequest(std::shared_ptr<State> state)
-        : ServiceRequest<Answer>({},
-                                 [state](const ServiceCall& call) {
-                                     // Keeps the state alive, since a handler may destroy the request.
-                                     const std::shared_ptr<State> kept = state;
-                                     kept->Running.push_back(call);
-                                     if (kept->CompletesAutomatically)
-                                         kept->Complete();
-                                 }),
+        : ServiceRequest<Response>({},
+                                   [state](const ServiceCall& call) {
+                                       // Keeps the state alive, since a handler may destroy the request.
+                                       const std::shared_ptr<State> kept = state;
+                                       kept->Running.push_back(call);
+                                       if (kept->CompletesAutomatically)
+                                           kept->Complete();
+                                   }),
           _state(state) {}
 
     std::shared_ptr<State> _state;

@@ -12,7 +12,7 @@ class MockServiceRequestTest : public testing::Test {
             Results += AsApplicationCodeString(failure.Code) + " " + failure.Description + ";";
             return true;
         };
-        request.WithSuccessHandler([this](int answer) { Results += std::to_string(answer) + ";"; })
+        request.WithSuccessHandler([this](int response) { Results += std::to_string(response) + ";"; })
             .WithFailureHandler(onFailure)
             .WithFailureHandler(onFailure)
             .Execute();

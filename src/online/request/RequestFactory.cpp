@@ -22,7 +22,7 @@ ApplicationCode FindFailure(const ServiceCall& call, const WebResponse& response
         return ApplicationCode(*code);
     if (response.Status != 0 && response.Status / 100 != 2)
         return ApplicationCode(response.Status);
-    if (call.ReadAnswer && response.Body.empty())
+    if (call.ReadResponse && response.Body.empty())
         return ApplicationCode::HttpServerInternalError;
     return ApplicationCode::None;
 }
@@ -240,7 +240,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
                      .ResponseHeaders = response.Headers,
                      .ServerResponse = isError ? response.Error : response.Body,
                      .Id = call.Id};
-    std::shared_ptr<const void> answer;
+    std::shared_ptr<const void> record;
     if (info.Code != ApplicationCode::None) {
         info.HttpStatusCode = int(info.Code);
         ReadRefusal(info);
@@ -249,31 +249,31 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         if (info.Code == ApplicationCode::SessionTokenExpired)
             EndSession(Authenticator, _clock.ServerNow());
     } else {
-        answer = Read(call, response);
-        if (!answer)
-            LogWarning(call.ToString() + ": the answer can't be read");
-        info.Code = answer ? ApplicationCode(response.Status) : ApplicationCode::HttpClientError;
+        record = Read(call, response);
+        if (!record)
+            LogWarning(call.ToString() + ": the response can't be read");
+        info.Code = record ? ApplicationCode(response.Status) : ApplicationCode::HttpClientError;
         info.HttpStatusCode = int(info.Code);
     }
 
     // If the call was sent twice, the first attempt may have succeeded although the second was refused.
     const bool mayHaveBought = call.IfLost == IfLost::IsRefunded && call.WasSentTwice;
-    const bool isSettled = EchoesName(call, response) && (answer || (IsRefusal(info) && !mayHaveBought));
+    const bool isSettled = EchoesName(call, response) && (record || (IsRefusal(info) && !mayHaveBought));
     if (isSettled)
         Kept.Settle(call.Name);
     else if (call.IsOverdue) {  // so that retries take about a tenth of the time
         _overdueRestUntil = _clock.FixedTime() + 10 * (_clock.FixedTime() - _overdueTriedAt);
         _isLineSilent = false;
     }
-    if (BingoService::EventBus && !answer)
+    if (BingoService::EventBus && !record)
         BingoService::EventBus->Send(OnRequestFailed());
     if (BingoService::EventBus && call.IsOverdue && isSettled)
         BingoService::EventBus->Send(OnLateResponse{response.Body});
     if (call.IsOverdue)
         return;
 
-    if (answer)
-        return call.Succeed(answer.get(), info);
+    if (record)
+        return call.Succeed(record.get(), info);
     info.WillBeRetried = Kept.Has(call.Name);
     call.Fail(info, GlobalFailureHandlers);
 }
@@ -288,7 +288,7 @@ std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const 
                      GetHeader(response.Headers, Headers::XSessionExpiry));
 
     try {
-        return call.ReadAnswer ? call.ReadAnswer(response) : std::make_shared<NoResponse>();
+        return call.ReadResponse ? call.ReadResponse(response) : std::make_shared<NoResponse>();
     } catch (const std::exception&) {  // not logged: the message could contain secrets
         return nullptr;
     }

@@ -29,11 +29,11 @@ class RequestFactory {
         : Signer(std::move(secret)), _calls(calls), _clock(clock) {}
 
     template <class Request>
-    ServiceRequest<typename Request::Route::Answer> Call(const Request& record) {
+    ServiceRequest<typename Request::Route::Response> Call(const Request& record) {
         return Make<Request>(&record);
     }
     template <class Request>
-    ServiceRequest<typename Request::Route::Answer> Call() {  // without body and query
+    ServiceRequest<typename Request::Route::Response> Call() {  // without body and query
         return Make<Request>(nullptr);
     }
 
@@ -73,22 +73,22 @@ class RequestFactory {
     Event<> OnServerVersionChange;
 
   private:
-    template <class Request, class Route = Request::Route, class Answer = Route::Answer>
-    ServiceRequest<Answer> Make(const Request* record) {
-        ServiceCall call{TypeOf<Request>().Name, TypeOf<Answer>().Name, Route::Method, Route::Path};
+    template <class Request, class Route = Request::Route, class Response = Route::Response>
+    ServiceRequest<Response> Make(const Request* record) {
+        ServiceCall call{TypeOf<Request>().Name, TypeOf<Response>().Name, Route::Method, Route::Path};
         call.IfLost = Route::Then;
-        if constexpr (!std::same_as<Answer, NoResponse>)
-            call.ReadAnswer = ReadAnswer<Answer>;
+        if constexpr (!std::same_as<Response, NoResponse>)
+            call.ReadResponse = ReadResponse<Response>;
         if (record)
             call.SetRecord(TypeOf<Request>(), record);
         return {std::move(call), [this](const ServiceCall& ready) { Dispatch(ready); }, &_clock};
     }
-    template <class Answer>
-    static std::shared_ptr<const void> ReadAnswer(const WebResponse& response) {
-        if constexpr (std::same_as<Answer, std::string>)
+    template <class Response>
+    static std::shared_ptr<const void> ReadResponse(const WebResponse& response) {
+        if constexpr (std::same_as<Response, std::string>)
             return std::make_shared<std::string>(response.Body);
         else if (GetHeader(response.Headers, Headers::ContentEncoding).empty())
-            return FromJson<std::shared_ptr<Answer>>(response.Body);
+            return FromJson<std::shared_ptr<Response>>(response.Body);
         else
             return nullptr;
     }

@@ -37,9 +37,9 @@ FIELDS(GetPictureRequest)
 
 class RequestFactoryTest : public RequestTest {
   protected:
-    template <class Answer>
-    ServiceRequest<Answer> Noted(ServiceRequest<Answer> request) {
-        return request.WithSuccessHandler([this](const Answer&) { Results.push_back("success"); })
+    template <class Response>
+    ServiceRequest<Response> Noted(ServiceRequest<Response> request) {
+        return request.WithSuccessHandler([this](const Response&) { Results.push_back("success"); })
             .WithFailureHandler([this](const RequestInfo& failure) {
                 Results.push_back(AsApplicationCodeString(failure.Code) + ": " + failure.Description);
                 return false;
@@ -53,13 +53,13 @@ TEST_F(RequestFactoryTest, TurnsARecordIntoARequest) {
     EXPECT_EQ(Sent().Method, "POST");
     EXPECT_EQ(Sent().Url, "https://services.example/animals/..%2Ffrog%3F/rescue");
     EXPECT_EQ(Sent().Body, R"({"animal":"..\/frog?","treats":3})");
-    Answer("{}");
+    Respond("{}");
 
     Factory.Call(FindAnimalsRequest{.garden = "night", .kinds = {"frog", "a&b"}}).Execute();
     EXPECT_EQ(Sent().Method, "GET");
     EXPECT_EQ(Sent().Url, "https://services.example/animals/night?kinds=frog,a%26b&limit=&mood=");
     EXPECT_EQ(Sent().Body, "");
-    Answer("{}");
+    Respond("{}");
 
     Factory.Call<GetPictureRequest>()
         .WithUriToken("{url}", "https://pictures.example/frog.png?size=64")
@@ -73,7 +73,7 @@ TEST_F(RequestFactoryTest, EscapesPathTokens) {
     for (const auto& [value, sent] : cases) {
         Factory.Call(RescueAnimalRequest{.animal = "replaced"}).WithUriToken("{animal}", value).Execute();
         EXPECT_EQ(Sent().Url, "https://services.example/animals/" + std::string(sent) + "/rescue");
-        Answer("{}");
+        Respond("{}");
     }
     Factory.Call<FindAnimalsRequest>().WithQueryString("a=b c").Execute();
     EXPECT_EQ(Sent().Url, "https://services.example/animals/?a=b c");
@@ -86,7 +86,7 @@ TEST_F(RequestFactoryTest, SharesNoSessionWithOtherHosts) {
         Factory.Call<GetPictureRequest>().WithUriToken("{url}", url).Execute();
         EXPECT_EQ(Sent().Url, url);
         EXPECT_EQ(Sent().Headers, HeaderMap());
-        Answer("picture", 200, {{"X-Session-Token", "theirs"}, {"X-Session-Expiry", "01:00"}});
+        Respond("picture", 200, {{"X-Session-Token", "theirs"}, {"X-Session-Expiry", "01:00"}});
         EXPECT_EQ(Factory.Authenticator, session);
     }
 }
@@ -103,8 +103,8 @@ TEST_F(RequestFactoryTest, ContinuesAfterUnsendableRequests) {
     Noted(Factory.Call<LeaveRequest>()).Execute();
     Noted(Factory.Call<LeaveRequest>()).WithHeader("x-checksum", "mine").Execute();
     Noted(Factory.Call<LeaveRequest>()).Execute();
-    Answer("");
-    Answer("");
+    Respond("");
+    Respond("");
     EXPECT_EQ(Results,
               (std::vector<std::string>{"HttpClientError: ", "success", "HttpClientError: ", "success"}));
     EXPECT_EQ(log.Texts.at(1),
@@ -117,20 +117,20 @@ TEST_F(RequestFactoryTest, ReportsHowARequestEnded) {
                        .WithSuccessHandler([&](const NoResponse&, const RequestInfo& end) { info = end; })
                        .WithFailureHandler([&](const RequestInfo& end) { return info = end, true; });
     request.Execute();
-    Answer("", 201, {{"Last-Modified", "today"}});
+    Respond("", 201, {{"Last-Modified", "today"}});
     EXPECT_EQ(info.Code, ApplicationCode::HttpCreated);
     EXPECT_EQ(info.ResponseHeaders.at("last-modified"), "today");
 
     Time.SetUtcNow(Time.UtcNow() + std::chrono::seconds(3));
     request.Execute();
-    Answer(R"({"ErrorCode":10011})", 200, {{"X-Http-Error-Status", "400"}});
+    Respond(R"({"ErrorCode":10011})", 200, {{"X-Http-Error-Status", "400"}});
     EXPECT_EQ(info.Code, ApplicationCode::AccountsInvalidAccountSecret);
     EXPECT_EQ(info.HttpStatusCode, 400);
     EXPECT_EQ(request.Elapsed(), std::chrono::seconds(3));
 
     request.Execute();
-    Answer("", 500);
-    EXPECT_EQ(info.Code, ApplicationCode::HttpServerInternalError) << "although it needs no answer";
+    Respond("", 500);
+    EXPECT_EQ(info.Code, ApplicationCode::HttpServerInternalError) << "although it needs no response";
     request.Execute();
     Unplug();
     EXPECT_EQ(info.ServerResponse, "Couldn't connect to server");
@@ -161,10 +161,10 @@ TEST_F(RequestFactoryTest, SendsOneRequestAtATime) {
     Unplug();
     for (const int id : {0, 1, 2, 3})
         EXPECT_EQ(Factory.HasRunningRequest(id), id == 1 || id == 2) << id;
-    Answer("");
+    Respond("");
     EXPECT_EQ(log.Texts, std::vector<std::string>{"broken handler"});
-    Answer("");
-    Answer(R"({"fed":1})");
+    Respond("");
+    Respond(R"({"fed":1})");
     EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success", "success"}));
 }
 
@@ -180,7 +180,7 @@ TEST_F(RequestFactoryTest, DistinguishesSuccessFromFailure) {
     const HeaderMap refused{{"X-HTTP-ERROR-STATUS", "503"},
                             {"X-Http-Error-Description", "We water the garden"}};
     const Case cases[]{
-        {"an answer", 200, {}, R"({"fed":1})", "success"},
+        {"a response", 200, {}, R"({"fed":1})", "success"},
         {"no refusal", 200, {{"X-Http-Error-Status", "0"}}, "{}", "success"},
         {"a page that isn't there", 404, {}, "{}", "HttpNotFound: {}"},
         {"a refusal under a good status", 200, refused, "text",
@@ -204,25 +204,25 @@ TEST_F(RequestFactoryTest, DistinguishesSuccessFromFailure) {
     for (const Case& each : cases) {
         SCOPED_TRACE(each.What);
         Noted(Factory.Call(RescueAnimalRequest{})).Execute();
-        Answer(each.Body, each.Status, each.Headers);
+        Respond(each.Body, each.Status, each.Headers);
         EXPECT_EQ(Results.back(), each.Result);
     }
 }
 
 TEST_F(RequestFactoryTest, CallsFailureHandlersUntilOneHandlesIt) {
     std::string asked;
-    const auto answerWith = [&](char name, bool isHandled) {
+    const auto handler = [&](char name, bool isHandled) {
         return [&asked, name, isHandled](const RequestInfo&) {
             asked += name;
             return isHandled;
         };
     };
-    Factory.GlobalFailureHandlers.push_back(answerWith('g', true));
-    auto request = Factory.Call<LeaveRequest>().WithFailureHandler(answerWith('a', false));
+    Factory.GlobalFailureHandlers.push_back(handler('g', true));
+    auto request = Factory.Call<LeaveRequest>().WithFailureHandler(handler('a', false));
     request.Execute();
     Unplug();
     EXPECT_EQ(asked, "ag");
-    request.WithFailureHandler(answerWith('b', true)).Execute();
+    request.WithFailureHandler(handler('b', true)).Execute();
     Unplug();
     EXPECT_EQ(asked, "agab");
 }
@@ -238,7 +238,7 @@ TEST_F(RequestFactoryTest, SignsTheUrlForTheUser) {
                                          {"X-Checksum", "581F578933353CEE"},
                                          {"X-Client-Type", "Editor"},
                                          {"X-Http-Errors-Mute", "true"}}));
-    Answer("");
+    Respond("");
 
     Factory.Authenticator = std::make_shared<AuthenticatorExternal>("Facebook", "42", "token");
     Factory.Call<BnStartRequest>().Execute();
@@ -258,23 +258,23 @@ TEST_F(RequestFactoryTest, RenewsASessionBeforeItEnds) {
 
     Factory.StartSession("42", "secret", "first", "salt", "00:06");
     EXPECT_EQ(call(), (HeaderMap{{"X-Session-Token", "first"}}));
-    Answer("");
+    Respond("");
     Time.SetUtcNow(Time.UtcNow() + std::chrono::minutes(2));
     EXPECT_EQ(call(), renewal);
 
     LogTest log;
-    Answer("", 200, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "soon"}});
+    Respond("", 200, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "soon"}});
     EXPECT_EQ(call(), renewal);
-    Answer("", 500, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});
+    Respond("", 500, {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});
     Factory.Call(RescueAnimalRequest()).Execute();
-    Answer("", 200,
-           {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});  // fails without a body
+    Respond("", 200,
+            {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}});  // fails without a body
     EXPECT_EQ(call(), renewal);
-    Answer("", 200,
-           {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}, {"X-Session-Salt", "salt"}});
+    Respond("", 200,
+            {{"X-Session-Token", "second"}, {"X-Session-Expiry", "1.00:00:00"}, {"X-Session-Salt", "salt"}});
     Time.SetUtcNow(Time.UtcNow() + std::chrono::hours(23));
     EXPECT_EQ(call(), (HeaderMap{{"X-Session-Token", "second"}}));
-    Answer("");
+    Respond("");
     Time.SetUtcNow(Time.UtcNow() + std::chrono::hours(1));
     EXPECT_EQ(call(), renewal);
 }
@@ -285,11 +285,11 @@ class NamedCallsTest : public RequestFactoryTest {
     NamedCallsTest() {
         Factory.StartSession("42", "secret", "session", "salt", "01:00:00");
         Factory.Call<FindAnimalsRequest>().Execute();
-        AnswerByName("{}");
+        RespondByName("{}");
     }
     std::string Name() { return Sent().Headers.at("X-Call-Name"); }
-    void AnswerByName(std::string body, int status = 200) {
-        Answer(std::move(body), status, {{"X-Call-Name", Name()}});
+    void RespondByName(std::string body, int status = 200) {
+        Respond(std::move(body), status, {{"X-Call-Name", Name()}});
     }
     void Lose() {  // the first attempt and the retry
         const std::string name = Name();
@@ -331,13 +331,13 @@ TEST_F(NamedCallsTest, RetriesOnceUnderTheSameName) {
     const std::string name = Name();
     Unplug();
     EXPECT_EQ(Name(), name);
-    Answer("", 502);
+    Respond("", 502);
     EXPECT_EQ(Results, std::vector<std::string>{"HttpServerBadGateway: "});
 
     Noted(Factory.Call<LeaveRequest>()).Execute();
     EXPECT_NE(Name(), name);
-    Answer("", 503);
-    AnswerByName("");
+    Respond("", 503);
+    RespondByName("");
     EXPECT_EQ(Results.back(), "success");
 }
 
@@ -345,7 +345,7 @@ TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
     for (int i = 0; i < 6; ++i)
         Noted(Factory.Call<LeaveRequest>()).Execute();
     TimeOut();
-    AnswerByName("");
+    RespondByName("");
     EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success"}));
     Results.clear();
     TimeOut();
@@ -353,7 +353,7 @@ TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
     TimeOut();
     EXPECT_EQ(Results, std::vector<std::string>(4, "HttpClientError: "));
     Noted(Factory.Call<LeaveRequest>()).Execute();
-    AnswerByName("");
+    RespondByName("");
     EXPECT_EQ(Results.back(), "success");
 }
 
@@ -372,7 +372,7 @@ TEST_F(NamedCallsTest, RetriesKeptCallsBeforeTheNextCall) {
         Factory.ServiceName = service;
         Noted(Factory.Call<LeaveRequest>()).Execute();
         EXPECT_EQ(Path(), "/leave");
-        AnswerByName("");
+        RespondByName("");
     }
 
     Factory.ServiceName = "";
@@ -381,8 +381,8 @@ TEST_F(NamedCallsTest, RetriesKeptCallsBeforeTheNextCall) {
     EXPECT_EQ(Sent().Url, first.Url);
     EXPECT_EQ(Sent().Body, first.Body);
     EXPECT_EQ(Name(), first.Headers.at("X-Call-Name"));
-    AnswerByName("{}");
-    AnswerByName("");
+    RespondByName("{}");
+    RespondByName("");
     EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
@@ -390,14 +390,14 @@ TEST_F(NamedCallsTest, OverdueCallsBlockForOneDay) {
     Factory.Call<WatchOverRequest>().Execute();
     Lose();
     const auto isBlocking = [&] { return !Factory.FindBlocking("/watch").empty(); };
-    const std::function<void()> failures[] = {[&] { Lose(); }, [&] { AnswerByName("", 500); },
-                                              [&] { Answer("<html>Hello!</html>"); }};
+    const std::function<void()> failures[] = {[&] { Lose(); }, [&] { RespondByName("", 500); },
+                                              [&] { Respond("<html>Hello!</html>"); }};
     for (const auto& fail : failures) {
         Noted(Factory.Call<LeaveRequest>()).Execute();
         EXPECT_EQ(Path(), "/watch");
         fail();
         EXPECT_EQ(Path(), "/leave");
-        AnswerByName("");
+        RespondByName("");
         EXPECT_EQ(Results.back(), "success");
         EXPECT_TRUE(isBlocking());
     }
@@ -414,7 +414,7 @@ TEST_F(NamedCallsTest, RetriesTakeATenthOfTheTime) {
     TimeOut();
     for (const char* const first : {"/leave", "/leave", "/watch"}) {
         EXPECT_EQ(Path(), first);
-        AnswerByName("");
+        RespondByName("");
         EXPECT_EQ(Results.back(), "success");
         Pass(151);
         Noted(Factory.Call<LeaveRequest>()).Execute();
@@ -429,16 +429,16 @@ TEST_F(NamedCallsTest, RetriesAtOnceWhenTheLineIsBack) {
     EXPECT_EQ(Path(), "/watch");
     Pass(30);
     TimeOut();
-    AnswerByName("");
+    RespondByName("");
     leave();
     EXPECT_EQ(Path(), "/leave") << "only the overdue call times out";
     TimeOut();
     leave();
     EXPECT_EQ(Path(), "/leave") << "the last call timed out, too";
-    AnswerByName("");
+    RespondByName("");
     leave();
     EXPECT_EQ(Path(), "/watch");
-    AnswerByName("");
+    RespondByName("");
     EXPECT_FALSE(Factory.HasOverdueCalls());
 }
 
@@ -448,7 +448,7 @@ TEST_F(NamedCallsTest, DropsRefusedCallsUnlessTheSessionExpired) {
     for (const auto& [refusal, isKept] : cases) {
         Factory.Call(BringHomeRequest()).Execute();
         const std::string name = Name();
-        AnswerByName(refusal, 400);
+        RespondByName(refusal, 400);
         EXPECT_EQ(Factory.Kept.Has(name), isKept) << refusal;
         Factory.Kept.Settle(name);
     }
@@ -471,16 +471,16 @@ TEST_F(NamedCallsTest, TakesBackUnansweredPurchases) {
 
     Factory.Call<BuySeedsRequest>().Execute();
     EXPECT_EQ(Path(), "/takeBack");
-    AnswerByName("");
+    RespondByName("");
     EXPECT_EQ(Path(), "/seeds");
-    AnswerByName("{}");
+    RespondByName("{}");
     EXPECT_FALSE(preferences.Has("KeptCalls"));
 
     for (const bool isLost : {false, true}) {
         Factory.Call<BuySeedsRequest>().Execute();
         if (isLost)
             Unplug();
-        AnswerByName("{}", 400);
+        RespondByName("{}", 400);
         EXPECT_EQ(Factory.HasOverdueCalls(), isLost) << "the first one may have been carried out";
     }
 }
@@ -491,7 +491,7 @@ TEST_F(NamedCallsTest, DropsQueuedCallsOfAnotherAccount) {
             [&](const NoResponse&) { Factory.StartSession("43", "secret", "session", "salt", "01:00:00"); })
         .Execute();
     Noted(Factory.Call<LeaveRequest>()).Execute();
-    AnswerByName("");
+    RespondByName("");
     EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
 }
 

@@ -10,7 +10,7 @@ namespace bingo {
 //
 //     client.CollectGift({7}).Execute();
 //     EXPECT_EQ(Sent().Body, R"({"giftInstanceIds":[7]})");
-//     Answer(R"({"results":["Success"]})");
+//     Respond(R"({"results":["Success"]})");
 class RequestTest : public testing::Test {
   protected:
     RequestTest() { Factory.ServerRootUrl = "https://services.example"; }
@@ -20,9 +20,9 @@ class RequestTest : public testing::Test {
         Async.Step();
         return Web.Exchanges.at(_answered).Request;
     }
-    void Answer(std::string body, int status = 200, HeaderMap headers = {}) {
+    void Respond(std::string body, int status = 200, HeaderMap headers = {}) {
         Sent();
-        Web.Exchanges.at(_answered++).Answer(status, std::move(body), std::move(headers));
+        Web.Exchanges.at(_answered++).Respond(status, std::move(body), std::move(headers));
         Async.Step();
     }
     void Unplug() {

@@ -30,7 +30,7 @@ struct Literal {
     char Text[Size];
 };
 
-template <Literal HttpMethod, Literal UriPath, class AnswerRecord, Access Who, IfLost Then>
+template <Literal HttpMethod, Literal UriPath, class ResponseRecord, Access Who, IfLost Then>
 struct RouteTo;
 
 // Declares the route of a request record:
@@ -42,10 +42,10 @@ struct RouteTo;
 //
 // Members named in braces in the path are inserted there. A Post sends the whole record as its body, a Get
 // the other members as its query. A path without a leading slash is an address outside the services.
-template <Literal Path, class Answer, Access Who = Access::Session>
-using Get = RouteTo<"GET", Path, Answer, Who, IfLost::IsReported>;
-template <Literal Path, class Answer, Access Who = Access::Session, IfLost Then = IfLost::IsReported>
-using Post = RouteTo<"POST", Path, Answer, Who, Then>;
+template <Literal Path, class Response, Access Who = Access::Session>
+using Get = RouteTo<"GET", Path, Response, Who, IfLost::IsReported>;
+template <Literal Path, class Response, Access Who = Access::Session, IfLost Then = IfLost::IsReported>
+using Post = RouteTo<"POST", Path, Response, Who, Then>;
 
 // The response of requests that return nothing.
 struct NoResponse {};
@@ -57,13 +57,13 @@ struct RouteEntry {
     Access Who;
     IfLost Then;
     TypeGetter Request;
-    TypeGetter Answer;
+    TypeGetter Response;
 };
 std::vector<RouteEntry>& Routes();
 
-template <Literal HttpMethod, Literal UriPath, class AnswerRecord, Access Access, IfLost Lost>
+template <Literal HttpMethod, Literal UriPath, class ResponseRecord, Access Access, IfLost Lost>
 struct RouteTo {
-    using Answer = AnswerRecord;
+    using Response = ResponseRecord;
     static constexpr const char* Method = HttpMethod.Text;
     static constexpr const char* Path = UriPath.Text;
     static constexpr auto Who = Access;
@@ -72,7 +72,7 @@ struct RouteTo {
     // Called by the FIELDS line of each request.
     template <class Request>
     static void Register() {
-        Routes().push_back({Method, Path, Who, Then, &TypeOf<Request>, &TypeOf<Answer>});
+        Routes().push_back({Method, Path, Who, Then, &TypeOf<Request>, &TypeOf<Response>});
     }
 };
 

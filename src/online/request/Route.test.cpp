@@ -22,7 +22,7 @@ TEST(Route, IsRegisteredByFields) {
     EXPECT_EQ(route->Method, "POST");
     EXPECT_EQ(route->Path, "/animals/{name}/feed");
     EXPECT_EQ(route->Who, Access::Session);
-    EXPECT_EQ(route->Answer, &TypeOf<FeedAnimalResponse>);
+    EXPECT_EQ(route->Response, &TypeOf<FeedAnimalResponse>);
 }
 
 }  // namespace bingo

@@ -56,12 +56,12 @@ std::string ServiceCall::GetEndpointUrl(const std::string& serverRootUrl) const 
 }
 
 std::string ServiceCall::ToString() const {
-    return fmt::format("ServiceRequest<{}, {}>", RequestName, AnswerName);
+    return fmt::format("ServiceRequest<{}, {}>", RequestName, ResponseName);
 }
 
-void ServiceCall::Succeed(const void* answer, const RequestInfo& info) const {
+void ServiceCall::Succeed(const void* response, const RequestInfo& info) const {
     for (const SuccessHandler& handler : SuccessHandlers)
-        Guard([&] { handler(answer, info); });
+        Guard([&] { handler(response, info); });
 }
 
 void ServiceCall::Fail(const RequestInfo& failure, std::vector<FailureHandler> lastHandlers) const {

@@ -30,18 +30,18 @@ using FailureHandler = std::function<bool(const RequestInfo& failure)>;
 
 // A request, independent of the types of its records.
 struct ServiceCall {
-    using AnswerReader = std::shared_ptr<const void> (*)(const WebResponse& response);  // throws
-    using SuccessHandler = std::function<void(const void* answer, const RequestInfo& info)>;
+    using ResponseReader = std::shared_ptr<const void> (*)(const WebResponse& response);  // throws
+    using SuccessHandler = std::function<void(const void* response, const RequestInfo& info)>;
 
     const char* RequestName = "";
-    const char* AnswerName = "";
+    const char* ResponseName = "";
     std::string Method;
     std::string Uri;  // the path of the route, with its {tokens}
     std::map<std::string, std::string> UriTokens;
     std::string QueryString;
     std::string Body;
     HeaderMap Headers;
-    AnswerReader ReadAnswer = nullptr;  // null if the response needs no body
+    ResponseReader ReadResponse = nullptr;  // null if the response needs no body
     std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
     bingo::IfLost IfLost{};
@@ -60,7 +60,7 @@ struct ServiceCall {
     std::string ToString() const;  // for the log, without any data of the request
 
     // Exceptions of handlers are logged, and the remaining handlers still run.
-    void Succeed(const void* answer, const RequestInfo& info) const;
+    void Succeed(const void* response, const RequestInfo& info) const;
     void Fail(const RequestInfo& failure, std::vector<FailureHandler> lastHandlers) const;
 };
 
@@ -68,7 +68,7 @@ struct ServiceCall {
 // those of the client come first:
 //
 //     gifting.CollectGift(ids).WithSuccessHandler(…).WithFailureHandler(…).Execute();
-template <class Answer>
+template <class Response>
 class ServiceRequest {
   public:
     using Sender = std::function<void(const ServiceCall& call)>;
@@ -99,11 +99,11 @@ class ServiceRequest {
     }
     template <class Handler>  // takes the response, and optionally the RequestInfo
     ServiceRequest& WithSuccessHandler(Handler handler) {
-        _call.SuccessHandlers.push_back([handler](const void* answer, const RequestInfo& info) mutable {
-            if constexpr (std::invocable<Handler, const Answer&, const RequestInfo&>)
-                handler(*static_cast<const Answer*>(answer), info);
+        _call.SuccessHandlers.push_back([handler](const void* response, const RequestInfo& info) mutable {
+            if constexpr (std::invocable<Handler, const Response&, const RequestInfo&>)
+                handler(*static_cast<const Response*>(response), info);
             else
-                handler(*static_cast<const Answer*>(answer));
+                handler(*static_cast<const Response*>(response));
         });
         return *this;
     }

@@ -7,7 +7,7 @@ namespace bingo {
 
 // A member of objects that may be destroyed during a request. Handlers tied to it are then no longer called:
 //
-//     request.WithSuccessHandler(_life.Tie([this](const StartNewsResponse& answer) { Start(answer); }));
+//     request.WithSuccessHandler(_life.Tie([this](const StartNewsResponse& response) { Start(response); }));
 class Lifeline {
   public:
     Lifeline() = default;
@@ -15,14 +15,15 @@ class Lifeline {
 
     template <class Handler>
     auto Tie(Handler handler) const {
-        return [line = std::weak_ptr(_line), handler](const auto&... answer) -> decltype(handler(answer...)) {
+        return [line = std::weak_ptr(_line),
+                handler](const auto&... response) -> decltype(handler(response...)) {
             if (!line.expired())
-                handler(answer...);
+                handler(response...);
         };
     }
 
-    // Ties a handler for failures that concern nobody else: they always count as handled, even after the
-    // owner is destroyed.
+    // Ties a handler for failures that concern nobody else: they count as handled, even after the owner is
+    // destroyed.
     FailureHandler TieFailure(std::function<void(const RequestInfo& failure)> handler) const {
         return [tied = Tie(std::move(handler))](const RequestInfo& failure) {
             tied(failure);

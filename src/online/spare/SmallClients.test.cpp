@@ -38,7 +38,7 @@ class EventScheduleClientTest : public RequestTest {
     EventScheduleClientTest() {
         Client->GetEventSchedulesFromServer().Execute();
         EXPECT_EQ(Sent().Url, "https://services.example/getevts");
-        Answer(R"({"eventSchedules": [
+        Respond(R"({"eventSchedules": [
             {"id": 1, "eventType_id": 7, "startTime": "2021-02-20T10:00:00Z", "endTime": "2021-02-20T12:00:00Z",
              "useServerTime": true, "searchKey": "202102"},
             {"id": 2, "eventType_id": 8, "startTime": "2021-02-20T10:00:00Z", "endTime": "2021-02-20T12:00:00Z",
@@ -49,7 +49,7 @@ class EventScheduleClientTest : public RequestTest {
     void SetTime(const std::string& ofServer, TimeSpan deviceAhead = {}) {
         Time.SetUtcNow(At(ofServer) + deviceAhead);
         Health.CheckServerHealth("Editor", "1", "7").Execute();
-        Answer(R"({"serverTime":")" + ofServer + R"(Z"})");
+        Respond(R"({"serverTime":")" + ofServer + R"(Z"})");
     }
     std::optional<EventScheduleDto> Next(bool allowForecast) {
         return Client->GetActiveOrNextSchedule([](const auto&) { return true; }, allowForecast);
@@ -90,13 +90,13 @@ TEST_F(EventScheduleClientTest, FindsByTypeKeyAndStart) {
 
     Client->GetEventSchedulesNowAndNextFromServer().Execute();
     EXPECT_EQ(Sent().Url, "https://services.example/getevtsnn");
-    Answer("{}");
+    Respond("{}");
     EXPECT_EQ(ToJson(Client->GetEventSchedules()), "[]");
     EXPECT_TRUE(Client->GetEventSchedules(7).IsAbsent());
 
     Client->GetEventSchedulesFromServer().Execute();
     Client.reset();
-    Answer("{}");
+    Respond("{}");
 }
 
 TEST_F(EventScheduleClientTest, ForecastsOnlyWhenAllAreOver) {
@@ -131,7 +131,7 @@ TEST_F(SmallClientsTest, ShowsNewsByFrequencyForEachUser) {
         EXPECT_THAT(news.GetNewsURLToDisplay(), IsEmpty());
         news.Start({"a&b", "c"}).Execute();
         EXPECT_EQ(Sent().Url, "https://services.example/news/catalogs?names=a%26b,c");
-        Answer(R"({"catalogs": {"none": null,
+        Respond(R"({"catalogs": {"none": null,
             "a&b": {"news": [{"url": "once", "frequency": "ONLY_ONCE"}, {"url": "daily", "frequency": "EVERY_DAY"},
                              {"url": "odd", "frequency": "NEVER"}]},
             "c": {"news": [{"url": "always", "frequency": "EVERY_LOGIN"}]}}})");
@@ -148,7 +148,7 @@ TEST_F(SmallClientsTest, ShowsNewsByFrequencyForEachUser) {
 
     ClientCache cache("7", folder.Path());
     std::make_unique<NewsClient>(Time, cache, Factory)->Start({"a", "b"}).Execute();
-    Answer("{}");  // the client no longer exists
+    Respond("{}");  // the client no longer exists
 }
 
 TEST_F(SmallClientsTest, AppliesBulkGiftsOnce) {
@@ -182,7 +182,7 @@ TEST_F(SmallClientsTest, DatastoreSendsKeysAndValues) {
         request.Execute();
         const std::string line =
             Sent().Method + " " + Sent().Url.substr(Factory.ServerRootUrl.size()) + " " + Sent().Body;
-        Answer("{}");
+        Respond("{}");
         return line;
     };
     DatastoreClient own(Factory);
@@ -203,12 +203,12 @@ TEST_F(SmallClientsTest, SetsTheServerOfLobbiesBeforeCallingHandlers) {
     Text root;
     std::make_unique<LobbyClient>(Factory)
         ->GetLobbiesByName({"main", "a,b"})
-        .WithSuccessHandler([&](const GetLobbiesByNameResponse& answer) {
-            root = answer.lobbies.At("main")->GetServerRootUrl();
+        .WithSuccessHandler([&](const GetLobbiesByNameResponse& response) {
+            root = response.lobbies.At("main")->GetServerRootUrl();
         })
         .Execute();
     EXPECT_EQ(Sent().Url, "https://services.example/cms/lobbies?names=main,a%2Cb");
-    Answer(R"({"lobbies":{"a,b":null,"main":{"name":"main"}}})");
+    Respond(R"({"lobbies":{"a,b":null,"main":{"name":"main"}}})");
     EXPECT_EQ(root, "https://services.example");
 }
 

@@ -5,10 +5,10 @@
 
 namespace bingo {
 
-// A fake social network, whose calls wait until the test answers them:
+// A fake social network, whose calls wait until the test responds:
 //
 //     wrapper.RetrieveFriends(onFriends);
-//     EXPECT_THAT(sdk.Answer({.RawResult = R"({"data": []})"}), StartsWith("/me/friends"));
+//     EXPECT_THAT(sdk.Respond({.RawResult = R"({"data": []})"}), StartsWith("/me/friends"));
 class SocialSdkTest : public ISocialSdk {
   public:
     struct Call {
@@ -22,8 +22,8 @@ class SocialSdkTest : public ISocialSdk {
     std::optional<AccessToken> Token;
     bool Initialized = false;
 
-    // Answers the oldest pending call and returns what it was. Throws if there is none.
-    std::string Answer(const SocialResult& result = {}) {
+    // Responds to the oldest pending call and returns what it was. Throws if there is none.
+    std::string Respond(const SocialResult& result = {}) {
         const Call call = Pending.at(0);
         Pending.pop_front();
         if (result.Token)

@@ -174,11 +174,11 @@ Routine<std::optional<std::size_t>> SocialStandIn::Ask(std::string titleKey, std
 
 void SocialStandIn::Run(Call call, OnResult onResult) {
     const auto result = std::make_shared<SocialResult>();
-    const auto answer = [result, onResult] { Guard([&] { onResult(*result); }); };
-    _host.Stage.Routines.Enqueue([call, result] { return StoreResult(call(), result); }, answer,
-                                 [result, answer](const std::exception&) {
+    const auto respond = [result, onResult] { Guard([&] { onResult(*result); }); };
+    _host.Stage.Routines.Enqueue([call, result] { return StoreResult(call(), result); }, respond,
+                                 [result, respond](const std::exception&) {
                                      result->Error = "The network's response can't be read";
-                                     answer();
+                                     respond();
                                  });
 }
 

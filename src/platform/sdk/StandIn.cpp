@@ -37,10 +37,10 @@ Routine<> WaitUntil(const Clock& clock, double realTime) {
 
 }  // namespace
 
-void StandInHost::Later(std::function<void()> answer, double seconds) const {
+void StandInHost::Later(std::function<void()> callback, double seconds) const {
     const Clock& clock = Stage.Time;
     Stage.Routines.Enqueue([&clock, due = clock.RealTime() + seconds] { return WaitUntil(clock, due); },
-                           [answer = std::move(answer)] { Guard(answer); });
+                           [callback = std::move(callback)] { Guard(callback); });
 }
 
 void StandInHost::Record(const char* sdk, const char* call,

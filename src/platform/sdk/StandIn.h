@@ -17,8 +17,8 @@ struct StandInHost {
     Lookup Setting = [](const std::string&) { return ""; };        // empty if not set
     Lookup Localize = [](const std::string& key) { return key; };  // in the player's language
 
-    // Calls a stand-in's answer later, never within this call. Exceptions are logged.
-    void Later(std::function<void()> answer, double seconds = 0) const;
+    // Calls a stand-in's callback later, never within this call. Exceptions are logged.
+    void Later(std::function<void()> callback, double seconds = 0) const;
 
     // Appends a line to the file RecordName, for developers, in place of data sent to a service.
     void Record(const char* sdk, const char* call,

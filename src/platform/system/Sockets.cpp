@@ -57,7 +57,7 @@ Ping::Ping(const std::string& address) : _multi(curl_multi_init()), _handle(curl
     const std::string url = "http://" + GetHostAndPort(address);
     curl_easy_setopt(_handle, CURLOPT_URL, url.c_str());
     curl_easy_setopt(_handle, CURLOPT_CONNECT_ONLY, 1L);
-    curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);  // otherwise a proxy would answer for every host
+    curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);  // otherwise a proxy would respond for every host
     curl_easy_setopt(_handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
@@ -80,7 +80,7 @@ bool Ping::IsDone(double waitSeconds) {
     if (!message)
         return false;
 
-    // Real pings need a privilege on some systems. A refused connection counts as an answer, too.
+    // Real pings need a privilege on some systems. A refused connection counts as a response, too.
     long error = 0;
     curl_easy_getinfo(_handle, CURLINFO_OS_ERRNO, &error);
     const auto taken = std::chrono::steady_clock::now() - _start;

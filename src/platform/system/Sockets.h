@@ -15,7 +15,7 @@ class Socket {
     const int Descriptor;
 };
 
-// An attempt to connect to an address, to see whether it answers: a host, "host:port" or a URL.
+// An attempt to connect to an address, to see whether it responds: a host, "host:port" or a URL.
 class Ping {
   public:
     explicit Ping(const std::string& address);

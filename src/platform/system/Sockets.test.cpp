@@ -13,11 +13,11 @@ TEST(Ping, ReachesOnlyValidAddresses) {
         {"127.0.0.1", true}, {"localhost:1", true}, {"https://localhost/bingo?a=1", true},
         {"", false},         {"no where", false},   {"file:///etc/passwd", false},
     };
-    for (const auto& [address, answers] : cases) {
+    for (const auto& [address, responds] : cases) {
         Ping ping(address);
         while (!ping.IsDone(0.1))
             std::this_thread::yield();
-        EXPECT_EQ(ping.Milliseconds() >= 0, answers) << address;
+        EXPECT_EQ(ping.Milliseconds() >= 0, responds) << address;
     }
 }
 

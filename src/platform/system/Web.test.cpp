@@ -87,15 +87,15 @@ class WebTest : public testing::Test {
 };
 
 TEST_F(WebTest, SendsRequestsAndReadsResponses) {
-    WebResponse answer = Ask({.Url = "/echo/../echo?a=%2e&b={}",
-                              .Method = "POST",
-                              .Body = "[1]",
-                              .Headers = {{"X-Session-Id", "7"}}});
-    EXPECT_EQ(answer.Status, 200);
-    EXPECT_EQ(answer.Body, "[1]");
-    EXPECT_EQ(answer.Headers["x-session"], "7");
-    EXPECT_EQ(answer.Headers["x-target"], "/echo/../echo?a=%2e&b={}");
-    EXPECT_EQ(answer.DownloadProgress, 1);
+    WebResponse response = Ask({.Url = "/echo/../echo?a=%2e&b={}",
+                                .Method = "POST",
+                                .Body = "[1]",
+                                .Headers = {{"X-Session-Id", "7"}}});
+    EXPECT_EQ(response.Status, 200);
+    EXPECT_EQ(response.Body, "[1]");
+    EXPECT_EQ(response.Headers["x-session"], "7");
+    EXPECT_EQ(response.Headers["x-target"], "/echo/../echo?a=%2e&b={}");
+    EXPECT_EQ(response.DownloadProgress, 1);
 }
 
 TEST_F(WebTest, ReusesAndLimitsConnections) {
@@ -106,12 +106,12 @@ TEST_F(WebTest, ReusesAndLimitsConnections) {
     Ask({.Url = "/echo", .Method = "POST", .NeedsNewConnection = true});
     EXPECT_EQ(Server.CountConnections(), 2u);
 
-    std::vector<std::shared_ptr<const WebResponse>> answers;
+    std::vector<std::shared_ptr<const WebResponse>> responses;
     for (int i = 0; i < 50; ++i)
-        answers.push_back(Send({.Url = "/echo", .Method = "POST"}));
+        responses.push_back(Send({.Url = "/echo", .Method = "POST"}));
     Client.Wait();
     EXPECT_LE(Server.CountConnections(), 6u);
-    EXPECT_TRUE(std::ranges::all_of(answers, [](const auto& answer) { return answer->Status == 200; }));
+    EXPECT_TRUE(std::ranges::all_of(responses, [](const auto& response) { return response->Status == 200; }));
 }
 
 TEST_F(WebTest, DistinguishesABadResponseFromNone) {
@@ -137,20 +137,20 @@ TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
 }
 
 TEST_F(WebTest, CutsOffEndlessResponses) {
-    const WebResponse answer = Ask({.Url = "/endless"});
-    EXPECT_EQ(answer.Error, "the response is larger than 64 MB");
-    EXPECT_TRUE(answer.Body.empty());
+    const WebResponse response = Ask({.Url = "/endless"});
+    EXPECT_EQ(response.Error, "the response is larger than 64 MB");
+    EXPECT_TRUE(response.Body.empty());
 }
 
 TEST_F(WebTest, ReportsDownloadProgress) {
-    const auto answer = Send({.Url = "/halves"});
-    while (answer->DownloadProgress == 0)
+    const auto response = Send({.Url = "/halves"});
+    while (response->DownloadProgress == 0)
         Client.Poll();
-    EXPECT_FLOAT_EQ(answer->DownloadProgress, 0.5);
-    EXPECT_FALSE(answer->IsDone);
+    EXPECT_FLOAT_EQ(response->DownloadProgress, 0.5);
+    EXPECT_FALSE(response->IsDone);
     Server.SecondHalf.set_value();
     Client.Wait();
-    EXPECT_EQ(answer->Body, "abcd");
+    EXPECT_EQ(response->Body, "abcd");
 }
 
 TEST_F(WebTest, HeadExpectsNoBody) {
@@ -193,9 +193,9 @@ TEST_F(WebTest, RejectsUnsafeRequests) {
         {.Url = Server.Url + "/echo", .Headers = {{"X-Session-Id", "7\r\nX-Checksum: 0"}}},
     };
     for (const WebRequest& request : unsafe) {
-        const auto answer = Client.Send(request);
-        EXPECT_TRUE(answer->IsDone);
-        EXPECT_NE(answer->Error, "");
+        const auto response = Client.Send(request);
+        EXPECT_TRUE(response->IsDone);
+        EXPECT_NE(response->Error, "");
     }
 }
 

@@ -12,7 +12,7 @@ class WebClientTest : public IWebClient {
         WebRequest Request;
         std::shared_ptr<WebResponse> Response;
         bool IsAborted() const { return Response.use_count() == 1; }
-        void Answer(long status, std::string body, HeaderMap headers = {}) const {
+        void Respond(long status, std::string body, HeaderMap headers = {}) const {
             Response->Status = status;
             Response->Body = std::move(body);
             Response->Headers = std::move(headers);

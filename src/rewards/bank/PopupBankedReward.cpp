@@ -6,7 +6,7 @@
 #include "app/IAudioManager.h"
 #include "foundation/Reply.h"
 #include "foundation/text/StringFormatter.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "player/IBingoInventory.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
@@ -128,7 +128,7 @@ Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
     const Ref button = popup->ButtonPurchase->Object().Find<UiButtonSpinner>();
     std::optional<InteractionBlock> block(std::in_place);
     button->SetWaiting(true);
-    const auto now = co_await AwaitAnswer(BingoService::Online->Factory.Call(BnBankedRewardSyncRequest()));
+    const auto now = co_await AwaitResponse(BingoService::Online->Factory.Call(BnBankedRewardSyncRequest()));
     block.reset();
     button->SetWaiting(false);
     if (!now || now->Result != BnBankedRewardResult::SUCCESS) {
@@ -170,11 +170,11 @@ Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup) {
     BingoService::BankedReward->ClaimBankedReward([reply](bool success, const auto* response) {
         reply(success ? std::optional(*response) : std::nullopt);
     });
-    const std::optional<BnBankedRewardClaimResponse> answer = co_await reply.Wait();
+    const std::optional<BnBankedRewardClaimResponse> response = co_await reply.Wait();
     block.reset();
     popup->ShowButton();
-    if (answer)
-        co_return popup->ShowPaid(CountDiamonds(answer->Rewards));
+    if (response)
+        co_return popup->ShowPaid(CountDiamonds(response->Rewards));
 
     BingoPopup::ShowError("Warning_BankedReward_Claim");
     // If only the response was lost, the diamonds have arrived, and the popup shows an outdated jar.

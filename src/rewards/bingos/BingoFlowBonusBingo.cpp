@@ -87,10 +87,10 @@ Routine<> BingoFlowBonusBingo::Purchase() {
 
 Routine<bool> BingoFlowBonusBingo::RequestPurchase() {
     BingoOnlineManager& online = *BingoService::Online;
-    auto& answer = online.Client.BnMatchClient->MatchPurchaseBonusBingoResponse;
+    auto& response = online.Client.BnMatchClient->MatchPurchaseBonusBingoResponse;
     const InteractionBlock block;
     _popup->ButtonBuyBingos->SetWaiting(true);
-    answer.reset();
+    response.reset();
     try {
         co_await SendLocalChanges();  // the price may come from diamonds won in this match
         co_await online.MatchPurchaseBonusBingo(_offer.Id);
@@ -98,7 +98,7 @@ Routine<bool> BingoFlowBonusBingo::RequestPurchase() {
         LogException(error, "PurchaseBonusBingos");
     }
     _popup->ButtonBuyBingos->SetWaiting(false);
-    co_return answer.has_value();
+    co_return response.has_value();
 }
 
 Routine<> BingoFlowBonusBingo::EndWithError(std::string messageKey) {

@@ -151,7 +151,7 @@ TEST_F(BonusBingosTest, TooFewDiamondsLeadToTheStoreAndBack) {
 TEST_F(BonusBingosTest, FailureShowsAnErrorAndEndsTheMatch) {
     Begin(50);
     Network.Refuse(Purchase);
-    Network.LoseAnswer(Purchase);
+    Network.LoseResponse(Purchase);
     Network.Alter(Purchase, [](std::string& body) { body = R"({"Result":"SUCCESS"})"; });
     for (int failure = 0; failure < 3; ++failure) {
         ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitFor<PopupError>()) << failure;
@@ -165,7 +165,7 @@ TEST_F(BonusBingosTest, FailureShowsAnErrorAndEndsTheMatch) {
 
 TEST_F(BonusBingosTest, RefundsOnlyBingosThatNeverArrived) {
     Begin(100);
-    for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseAnswer}) {
+    for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseResponse}) {
         ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
         const std::int64_t left = Stored(Diamonds);
         (Network.*lose)(Purchase);

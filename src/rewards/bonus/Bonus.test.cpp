@@ -69,7 +69,7 @@ TEST_F(BonusTest, CollectingElsewhereRestartsTheCountdown) {
 
 TEST_F(BonusTest, FailedClaimsNeverPayTwice) {
     Network.Refuse(ClaimPath);
-    Network.LoseAnswer(ClaimPath);
+    Network.LoseResponse(ClaimPath);
     Network.Alter(ClaimPath, [](std::string& body) { body = "{}"; });
     for (const int expected : {100, 110, 110}) {
         ASSERT_TRUE(Collect());
@@ -79,7 +79,7 @@ TEST_F(BonusTest, FailedClaimsNeverPayTwice) {
     }
 
     SkipTime(4h);
-    Network.LoseAnswer(AdvertPath);
+    Network.LoseResponse(AdvertPath);
     ASSERT_TRUE(Collect());
     ASSERT_TRUE(Watch());
     ASSERT_TRUE(WaitFor<PopupError>());

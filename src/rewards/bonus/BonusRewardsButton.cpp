@@ -19,13 +19,13 @@ FIELDS(BonusRewardsButton, labelButtonCollect, panelRewardItemVfx, labelButtonTi
 namespace {
 
 // Returns whether the reward was granted. If not, shows a message, except for an unknown result.
-template <class Answer>
-Routine<bool> CheckGranted(std::optional<Answer> answer) {
-    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_SUCCESS)
+template <class Response>
+Routine<bool> CheckGranted(std::optional<Response> response) {
+    if (response && response->Result == BnBonusRewardClaimResult::REWARD_CLAIM_SUCCESS)
         co_return true;
-    if (!answer)
+    if (!response)
         BingoPopup::ShowError("Warning_Unknown");
-    else if (answer->Result.starts_with("REWARD_CLAIM_"))
+    else if (response->Result.starts_with("REWARD_CLAIM_"))
         BingoPopup::ShowMessage("Warning_Unknown");
     co_await BingoService::Online->SyncUserState();
     co_return false;
@@ -80,14 +80,14 @@ void BonusRewardsButton::OnButtonPressedCollectReward() {
 }
 
 Routine<> BonusRewardsButton::DoBonusRewardClaim() {
-    const auto answer = co_await BingoService::BonusRewards->ClaimScheduledReward();
-    const bool offersAdvert = answer && answer->AdWatchAvailable && BingoService::Fyber->IsAvailable();
-    if (answer && answer->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
+    const auto response = co_await BingoService::BonusRewards->ClaimScheduledReward();
+    const bool offersAdvert = response && response->AdWatchAvailable && BingoService::Fyber->IsAvailable();
+    if (response && response->Result == BnBonusRewardClaimResult::REWARD_CLAIM_FAILURE_NOT_AVAILABLE)
         co_await BingoService::Online->SyncUserState();  // claimed elsewhere, or the response was lost
-    else if (!co_await CheckGranted(answer))
+    else if (!co_await CheckGranted(response))
         co_return;
-    if (answer->TxOutput)
-        co_await PresentCollectedRewardItem(answer->TxOutput);
+    if (response->TxOutput)
+        co_await PresentCollectedRewardItem(response->TxOutput);
     if (!offersAdvert)
         co_return;
 
@@ -102,19 +102,19 @@ Routine<> BonusRewardsButton::DoAdWatchClaim() {
                                                   "PopupPromptAdWatch_BonusReward_Subtitle",
                                                   "PopupPromptAdWatch_BonusReward_Footer"))
         co_return;
-    const auto answer = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
+    const auto response = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
     using Result = BnBonusRewardClaimResult;
-    if (answer && (answer->Result == Result::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM ||
-                   answer->Result == Result::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH)) {
+    if (response && (response->Result == Result::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM ||
+                     response->Result == Result::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH)) {
         if (!co_await RedeemUnusedAdvert())
             BingoPopup::ShowMessage("Warning_Ad_Unclaimed");
         co_return;
     }
-    if (!co_await CheckGranted(answer) || !answer->TxOutput)
+    if (!co_await CheckGranted(response) || !response->TxOutput)
         co_return;
     BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH);
     BingoService::Analytics->AdWatched("Collect Bonus");
-    co_await PresentCollectedRewardItem(answer->TxOutput);
+    co_await PresentCollectedRewardItem(response->TxOutput);
 }
 
 Routine<> BonusRewardsButton::PresentCollectedRewardItem(

@@ -10,24 +10,24 @@ void BonusRewardsController::Init(const BnBonusRewardNextScheduledResponse* star
 }
 
 Routine<std::optional<BnBonusRewardScheduledClaimResponse>> BonusRewardsController::ClaimScheduledReward() {
-    const auto answer = co_await AwaitAnswer(_client.ClaimScheduledReward());
-    if (!answer || answer->Result.empty())  // without a result, the response isn't from this service
+    const auto response = co_await AwaitResponse(_client.ClaimScheduledReward());
+    if (!response || response->Result.empty())  // without a result, the response isn't from this service
         co_return std::nullopt;
-    _nextClaimDate = answer->NextClaimDate;
-    co_return answer;
+    _nextClaimDate = response->NextClaimDate;
+    co_return response;
 }
 
 Routine<std::optional<BnBonusRewardAdWatchClaimResponse>> BonusRewardsController::ClaimAdWatchReward(
     Text wadPayload) {
     IapClient& purchases = *BingoService::Online->Client.IapClient;
-    const auto answer = co_await AwaitAnswer(_client.ClaimAdWatchReward(
+    const auto response = co_await AwaitResponse(_client.ClaimAdWatchReward(
         AdPurchaseProvider, purchases.SignWatchAdPayload(AdPurchaseProvider, wadPayload)));
-    if (!answer || answer->Result.empty())
+    if (!response || response->Result.empty())
         co_return std::nullopt;
-    _nextClaimDate = answer->NextClaimDate;
-    if (answer->IAPPurchaseResult)
-        purchases.UpdateUntrustedInfo(*answer->IAPPurchaseResult);
-    co_return answer;
+    _nextClaimDate = response->NextClaimDate;
+    if (response->IAPPurchaseResult)
+        purchases.UpdateUntrustedInfo(*response->IAPPurchaseResult);
+    co_return response;
 }
 
 }  // namespace bingo

@@ -132,7 +132,7 @@ TEST_F(ChallengeTest, RetriesARefreshWithGrowingPauses) {
 TEST_F(ChallengeTest, LostClaimResponseNeverPaysTwice) {
     StartComplete();
     Network.Refuse(Report);
-    Network.LoseAnswer(Report);
+    Network.LoseResponse(Report);
     for (int failure = 0; failure < 2; ++failure) {
         ASSERT_TRUE(TapOn("ClaimButtonObj") && WaitFor<PopupError>() && ComeToRest());
         EXPECT_EQ(Challenge().State(), COMPLETE);
@@ -189,7 +189,7 @@ TEST_F(ChallengeTest, ToleratesBadFilesAndChallenges) {
     EXPECT_EQ(Challenge().State(), INCOMPLETE);
 
     Network.Alter<BnStartRequest>(
-        [](BnStartResponse& answer) { answer.userData->challengeProgress = nullptr; });
+        [](BnStartResponse& response) { response.userData->challengeProgress = nullptr; });
     Restart();
     ASSERT_TRUE(TapOn("ButtonChallenge"));
     PlayFor(2);

@@ -145,20 +145,20 @@ Routine<> DailyRewardsController::ShowCalendar() {
     co_await BingoFlowTools::WaitForPopup(&BingoPopup::Show<PopupDailyRewards>(&PopupDailyRewards::Setup));
 }
 
-template <class Answer>
+template <class Response>
 Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
-    ServiceRequest<Answer> request) {
+    ServiceRequest<Response> request) {
     const InteractionBlock block;
-    const std::optional<Answer> answer = co_await AwaitAnswer(std::move(request));
+    const std::optional<Response> response = co_await AwaitResponse(std::move(request));
     // The services refuse an advert until they know that it was watched. That report may still be on its way.
     RequestFactory& calls = BingoService::Online->Factory;
-    const bool isUndecided = !answer || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
-    const bool isSettled = answer && answer->currentUserState &&
-                           (answer->result == Success || answer->result == Success_StreakNotBroken);
-    if (!isSettled || answer->result != Success)  // a request whose response was lost may have paid
+    const bool isUndecided = !response || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
+    const bool isSettled = response && response->currentUserState &&
+                           (response->result == Success || response->result == Success_StreakNotBroken);
+    if (!isSettled || response->result != Success)  // a request whose response was lost may have paid
         co_await BingoService::Online->SyncUserState();
     if (isSettled) {
-        SetResult(answer->result);
+        SetResult(response->result);
         co_return Settlement::Settled;
     }
     if (isUndecided)
@@ -198,16 +198,16 @@ Routine<bool> DailyRewardsController::DoRestartFlow() {
     FriendCount = CountFriends();
     _triedOn = GetToday();
     BingoPopup::WaitingPopup waiting;
-    const auto answer = co_await AwaitAnswer(Client.Start(FriendCount, PolicyName));
+    const auto response = co_await AwaitResponse(Client.Start(FriendCount, PolicyName));
     co_await BingoFlowTools::Wait(1);
     waiting.Close();
-    if (!answer || !Client.Cache().Policy) {
+    if (!response || !Client.Cache().Policy) {
         co_await BingoService::Online->SyncUserState();
         co_return false;
     }
-    SetResult(answer->result);
+    SetResult(response->result);
     _startedOn = _triedOn;
-    _isDue = answer->result != Failed_StartSystem;
+    _isDue = response->result != Failed_StartSystem;
     _hasWatchedAdvert = false;
     co_return true;
 }

@@ -35,13 +35,13 @@ class DailyRewardsController {
     std::vector<ItemTxParamDto> CurrentDayRewards, CurrentSocialRewards;
 
   private:
-    // How a broken streak was settled. Undecided: the services haven't answered for certain yet.
+    // How a broken streak was settled. Undecided: the services haven't responded for certain yet.
     enum class Settlement { Settled, Refused, Undecided };
     Routine<> DoAdWatchRepairStreak();
     Routine<bool> DoRestartFlow();
     Routine<> ShowCalendar();
-    template <class Answer>
-    Routine<Settlement> SettleBreak(ServiceRequest<Answer> request);
+    template <class Response>
+    Routine<Settlement> SettleBreak(ServiceRequest<Response> request);
 
     Date GetToday() const;  // the start of the day; FirstDate without a streak
 

@@ -288,7 +288,7 @@ TEST_F(StreakTest, OffersTheRepairAgainIfTheAdvertIsUsedUp) {
     ASSERT_TRUE(ComeToRest() && BeginMatch(1));
     Network
         .Alter<RepairStreakByWatchAdRequest>(
-            [](RepairStreakByWatchAdResponse& answer) { answer.currentUserState = nullptr; })
+            [](RepairStreakByWatchAdResponse& response) { response.currentUserState = nullptr; })
         .Times = 2;
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
     EXPECT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
@@ -297,7 +297,7 @@ TEST_F(StreakTest, OffersTheRepairAgainIfTheAdvertIsUsedUp) {
 
 TEST_F(StreakTest, LostRepairResponsePaysOnce) {
     Arrive({.Days = 3, .DaysMissed = 1});
-    Network.LoseAnswer("/repairStreakWatchAd");
+    Network.LoseResponse("/repairStreakWatchAd");
     ASSERT_TRUE(WatchRepair());
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 4);
@@ -341,7 +341,7 @@ TEST_F(StreakTest, FailedRestartShowsNoCalendar) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
     Network.Refuse(Path);
-    Network.LoseAnswer(Path);
+    Network.LoseResponse(Path);
     Network.Alter(Path, [](std::string& body) { body = "{}"; });
     for (int failure = 0; failure < 3; ++failure) {
         SCOPED_TRACE(failure);
@@ -360,7 +360,7 @@ TEST_F(StreakTest, FailedRestartShowsNoCalendar) {
 
 TEST_F(StreakTest, LogsAMissingPolicyAndContinues) {
     Network.Alter<BnStartRequest>(
-        [](BnStartResponse& answer) { answer.dailyRewardsStartResponse->policyName = "odd"; });
+        [](BnStartResponse& response) { response.dailyRewardsStartResponse->policyName = "odd"; });
     Arrive();
     ASSERT_TRUE(WaitForMap());
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(2));

@@ -368,7 +368,7 @@ TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsReportsAndFiles) {
     for (const std::string path : {"/users/me/link", "/login"})
         for (int mishap = 0; mishap < 3; ++mishap) {
             NetworkTest::Mishap& trouble = mishap == 0   ? Network.Refuse(path)
-                                           : mishap == 1 ? Network.LoseAnswer(path)
+                                           : mishap == 1 ? Network.LoseResponse(path)
                                                          : Network.Alter(path, garble);
             trouble.Times = NetworkTest::Always;
             const BingoSocialAccountLink link{WrapperType::QuillmereSocial, Mail.id, Mail.token};
@@ -413,7 +413,7 @@ TEST_F(AccountPopupTest, LinkingCanBeRetriedAfterNetworkFailures) {
     }
 
     // The server links the account, but its response is lost. The second try finds it already linked.
-    Network.LoseAnswer("/users/me/link").Times = NetworkTest::Always;
+    Network.LoseResponse("/users/me/link").Times = NetworkTest::Always;
     ASSERT_TRUE(Connect() && CloseMessage("") && ComeToRest());
     Network.Mend();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
@@ -458,7 +458,8 @@ TEST_F(AccountPopupTest, LinkConflictCanBeClosedOrResolved) {
     EXPECT_EQ(UserId(), own);
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
 
-    Network.Alter<UnlinkExternalIdentityRequest>([](UnlinkExternalIdentityResponse& answer) { answer = {}; });
+    Network.Alter<UnlinkExternalIdentityRequest>(
+        [](UnlinkExternalIdentityResponse& response) { response = {}; });
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonFacebookUnlink") && TapOn("Button2") &&
                 CloseMessage("trouble"));
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonFacebookUnlink") && TapOn("Button2") &&
@@ -473,7 +474,7 @@ TEST_F(AccountPopupTest, FailedLinkDoesntBlockTheGame) {
     BingoPopup::Show<PopupAccountLinkFacebook>();
     ASSERT_TRUE(TapOn("ButtonConnect") && TapOn("StandInDialog/Cancel") && CloseMessage("not connected"));
     ASSERT_TRUE(ComeToRest());
-    Network.Alter<LinkExternalIdentityRequest>([](LinkExternalIdentityResponse& answer) { answer = {}; });
+    Network.Alter<LinkExternalIdentityRequest>([](LinkExternalIdentityResponse& response) { response = {}; });
     ASSERT_TRUE(Connect() && CloseMessage("trouble"));
     Network.LoseRequest("*").Times = NetworkTest::Always;
     ASSERT_TRUE(Connect() && CloseMessage("") && ComeToRest());

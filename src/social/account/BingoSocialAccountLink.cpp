@@ -36,9 +36,9 @@ Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
     const AwaitedCall<LinkExternalIdentityResponse> call;
     BingoService::ClientManager->LinkAccount(link.Type, link.AuthId, link.AuthToken, allowMove,
                                              call.OnSuccess(), call.OnFailure());
-    const auto answer = co_await call.Wait();
+    const auto response = co_await call.Wait();
     const auto says = [&](LinkIdentityResult result) {
-        return answer && !answer->results.empty() && answer->results[0].result == result;
+        return response && !response->results.empty() && response->results[0].result == result;
     };
     if (says(LinkIdentityResult::SUCCESS))
         link.OnLinked();
@@ -48,7 +48,7 @@ Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
         BingoPopup::ShowError(link.Type == WrapperType::QuillmereSocial ? "Warning_Account_KnownEmail"
                                                                         : "Warning_Social_Authentication");
     else
-        BingoPopup::ShowErrorApplicationCode(answer ? ApplicationCode::HttpClientError : call.Error());
+        BingoPopup::ShowErrorApplicationCode(response ? ApplicationCode::HttpClientError : call.Error());
 }
 
 void StartLink(const BingoSocialAccountLink& link, bool allowMove) {
@@ -69,10 +69,10 @@ Routine<> SendLogin(BingoSocialAccountLink link) {
         accounts.SwitchAccountByExternalIdentityProvider(
             LumoSocialWrapperExtensions::GetExternalIdentityProvider(link.Type), link.AuthId, link.AuthToken,
             call.OnSuccess(), call.OnFailure());
-    const auto answer = co_await call.Wait();
-    if (!answer)
+    const auto response = co_await call.Wait();
+    if (!response)
         BingoPopup::ShowErrorApplicationCode(call.Error());
-    else if (answer->result != LoginResponse::Result::Success)
+    else if (response->result != LoginResponse::Result::Success)
         BingoPopup::ShowError("Warning_AccountsInvalidLogin");
     else
         BingoService::Navigation->EnterAccount();
@@ -84,11 +84,11 @@ Routine<> SendUnlink() {
     const AwaitedCall<UnlinkExternalIdentityResponse> call;
     accounts.UnlinkAccount(WrapperType::Facebook, accounts.GetLinkedSocialId(WrapperType::Facebook),
                            call.OnSuccess(), call.OnFailure());
-    const auto answer = co_await call.Wait();
-    if (!answer || answer->results.empty() ||
-        answer->results[0].result == UnlinkIdentityResult::FAILURE_UNKNOWN)
-        co_return BingoPopup::ShowErrorApplicationCode(answer ? ApplicationCode::HttpClientError
-                                                              : call.Error());
+    const auto response = co_await call.Wait();
+    if (!response || response->results.empty() ||
+        response->results[0].result == UnlinkIdentityResult::FAILURE_UNKNOWN)
+        co_return BingoPopup::ShowErrorApplicationCode(response ? ApplicationCode::HttpClientError
+                                                                : call.Error());
 
     BingoService::SocialUser->ForgetFriends();
     BingoPopup::ShowMessage("Account_Unlinked");

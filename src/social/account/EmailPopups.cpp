@@ -3,7 +3,7 @@
 #include "app/BingoLocalization.h"
 #include "foundation/text/StringTools.h"
 #include "foundation/text/StringValidator.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "player/ClientManager.h"
 #include "social/account/BingoSocialAccountLink.h"
 #include "social/account/PopupAccountProfile.h"
@@ -57,7 +57,7 @@ void EmailForm::LinkEmail(std::function<void()> showSuccess) {
 Routine<> EmailForm::AskAndLink(Ref<EmailForm> form, std::function<void()> showSuccess) {
     std::optional<InteractionBlock> block(std::in_place);
     // The account may have been given an address on another device since this login.
-    const auto now = co_await AwaitAnswer(BingoService::ClientManager->AccountsClient.UpdateMe({}));
+    const auto now = co_await AwaitResponse(BingoService::ClientManager->AccountsClient.UpdateMe({}));
     block.reset();
     if (!now) {
         BingoPopup::ShowError("Warning_Network_Server");

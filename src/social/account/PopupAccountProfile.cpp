@@ -20,8 +20,8 @@ void PopupAccountProfile::SelectOk() {
     _block.emplace();
     BingoService::ClientManager->AccountsClient
         .UpdateMe({.displayName = std::string(Trim(InputDisplayName->GetValue()))})
-        .WithSuccessHandler([this](const UpdateMeResponse& answer) {
-            ShowOutcome(answer.displayNameChangeResult == DisplayNameResult::SUCCESS);
+        .WithSuccessHandler([this](const UpdateMeResponse& response) {
+            ShowOutcome(response.displayNameChangeResult == DisplayNameResult::SUCCESS);
         })
         .WithFailureHandler([this](const RequestInfo&) {
             ShowOutcome(false);

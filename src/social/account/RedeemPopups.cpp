@@ -37,16 +37,16 @@ void PopupRedeemCode::OnRedeemClicked() {
         });
 }
 
-void PopupRedeemCode::ShowOutcome(const RedeemProductKeyResponse& answer) {
+void PopupRedeemCode::ShowOutcome(const RedeemProductKeyResponse& response) {
     using Result = RedeemProductKeyResult;
     _block.reset();
-    if (answer.result == Result::Success) {
+    if (response.result == Result::Success) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::REDEEM_CODE);
         Close();
-        BingoPopup::ShowRedeemSuccess(answer.itemTxOutput.get());
-    } else if (answer.result == Result::Failure_KeyExpired) {
+        BingoPopup::ShowRedeemSuccess(response.itemTxOutput.get());
+    } else if (response.result == Result::Failure_KeyExpired) {
         BingoPopup::ShowError("redeem_expired_failure");
-    } else if (answer.result == Result::Failure_KeyInUse) {
+    } else if (response.result == Result::Failure_KeyInUse) {
         BingoPopup::ShowError("redeem_alreadyused_failure");
     } else {
         BingoPopup::ShowError("redeem_invalid_failure");

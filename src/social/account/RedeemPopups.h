@@ -23,7 +23,7 @@ class PopupRedeemCode : public Popup {
     void OnPush() override { CodeInput->SetValue(""); }
 
   private:
-    void ShowOutcome(const RedeemProductKeyResponse& answer);
+    void ShowOutcome(const RedeemProductKeyResponse& response);
 
     std::optional<InteractionBlock> _block;
 };

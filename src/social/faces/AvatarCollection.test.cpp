@@ -41,7 +41,7 @@ class AvatarCollectionTest : public SceneTest {
         Faces.Tick();
         Faces.Tick();
         EXPECT_EQ(Sdk.Pending.size(), 1);
-        return Sdk.Answer({.RawResult = file});
+        return Sdk.Respond({.RawResult = file});
     }
 
     SocialSdkTest Sdk;
@@ -81,7 +81,7 @@ TEST_F(AvatarCollectionTest, IgnoresResponsesAfterAReset) {
     Show("fox");
     Faces.Tick();
     Faces.Reset();
-    Sdk.Answer({.RawResult = ReadPng("fox")});
+    Sdk.Respond({.RawResult = ReadPng("fox")});
     EXPECT_FALSE(Faces.TexturePacker.Has("fox"));
     Texture& widget = Show("fox");
     Deliver(ReadPng("fox"));

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "social/network/ReadAnswer.h"
+#include "social/network/ReadResponse.h"
 
 namespace bingo {
 namespace {
@@ -77,7 +77,7 @@ void FacebookWrapper::RetrieveAccountData(Callback<AccountData> callback) {
     _sdk.GetGraph(fmt::format("/me?fields=id,name,first_name,email,picture.height({}).width({})",
                               ProfilePictureSizeX, ProfilePictureSizeY),
                   [this, callback](const SocialResult& result) {
-                      const auto me = ReadAnswer<FBAccountData>(result);
+                      const auto me = ReadResponse<FBAccountData>(result);
                       if (!me)
                           return callback(false, {});
                       _accountData = {WrapperType::Facebook, me->id, me->name, me->first_name, me->email};
@@ -127,7 +127,7 @@ void FacebookWrapper::SendMessageToFriend(const SendMessageData& message,
     request.ExcludeIds = message.excludeIds;
     request.MaxRecipients = message.maxRecipients;
     _sdk.SendAppRequest(request, [callback](const SocialResult& result) {
-        const auto sent = ReadAnswer<SendMessageReturnData>(result);
+        const auto sent = ReadResponse<SendMessageReturnData>(result);
         callback(sent.has_value(), sent.value_or(SendMessageReturnData()));
     });
 }

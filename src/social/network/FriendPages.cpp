@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "social/network/ReadAnswer.h"
+#include "social/network/ReadResponse.h"
 
 namespace bingo {
 namespace {
@@ -21,7 +21,7 @@ void RequestPage(const std::shared_ptr<Walk>& walk, const std::string& address) 
         return walk->OnDone(true, walk->Friends);
 
     walk->Sdk.GetGraph(address, [walk](const SocialResult& result) {
-        const auto page = ReadAnswer<FBGetFriendsData>(result);
+        const auto page = ReadResponse<FBGetFriendsData>(result);
         if (!page)
             return walk->OnDone(false, walk->Friends);
         walk->Friends.insert(walk->Friends.end(), page->data.begin(), page->data.end());

@@ -76,13 +76,13 @@ void ServiceSocial::RetrieveFacebookAccountData() {
 void ServiceSocial::RewardIncentivizedInvite() {
     if (!IsAvailable() || Holds(BnItemDefId::Rewarded_Invite_Accept))
         return;
-    const auto onAnswer = [](const BnRewardInviteResponse& response) {
+    const auto onResponse = [](const BnRewardInviteResponse& response) {
         if (response.Result != BnRewardInviteResponse::RequestResult::Success)
             return;
         PlayRewardSound();
         BingoService::Analytics->SocialInviteAccepted();
     };
-    BingoService::Online->Client.BnSocialClient->RewardInvite().WithSuccessHandler(onAnswer).Execute();
+    BingoService::Online->Client.BnSocialClient->RewardInvite().WithSuccessHandler(onResponse).Execute();
 }
 
 void ServiceSocial::RewardIncentivizedLink(std::string_view provider) {
@@ -90,7 +90,8 @@ void ServiceSocial::RewardIncentivizedLink(std::string_view provider) {
     if (!IsAvailable() || (!isEmail && provider != ExternalIdentityProvider::Facebook) ||
         Holds(isEmail ? BnItemDefId::Rewarded_Link_Zarn : BnItemDefId::Rewarded_Link_Facebook))
         return;
-    const auto onAnswer = [isEmail, provider = std::string(provider)](const BnRewardLinkResponse& response) {
+    const auto onResponse = [isEmail,
+                             provider = std::string(provider)](const BnRewardLinkResponse& response) {
         if (response.Result != BnRewardLinkResponse::RequestResult::Success)
             return;
         PlayRewardSound();
@@ -99,7 +100,7 @@ void ServiceSocial::RewardIncentivizedLink(std::string_view provider) {
                                isEmail ? BnRequirementType::ConnectZarn : BnRequirementType::ConnectFacebook,
                                1);
     };
-    BingoService::Online->Client.ServiceClient->RewardLink(provider).WithSuccessHandler(onAnswer).Execute();
+    BingoService::Online->Client.ServiceClient->RewardLink(provider).WithSuccessHandler(onResponse).Execute();
 }
 
 Routine<> ServiceSocial::ClaimInviteReward(bool showsError) {

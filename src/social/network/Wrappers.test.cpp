@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using testing::EndsWith;
 
-class WrapperAnswersTest : public testing::Test {
+class WrapperTestBase : public testing::Test {
   protected:
     auto Note() {
         return [this](bool isSuccess, const auto&... payload) {
@@ -29,7 +29,7 @@ class WrapperAnswersTest : public testing::Test {
     std::vector<std::string> Results;
 };
 
-class FacebookWrapperTest : public WrapperAnswersTest {
+class FacebookWrapperTest : public WrapperTestBase {
   protected:
     static SocialResult Page(const std::string& id, const std::string& next = "") {
         return {.RawResult = R"({"data": [{"id": ")" + id + R"("}], "paging": {"next": ")" + next + R"("}})"};
@@ -45,7 +45,7 @@ TEST_F(FacebookWrapperTest, LoginNeedsInitAndAToken) {
     for (const SocialResult& result :
          {SocialResult{.Cancelled = true}, {}, {.Token = AccessToken{"7", "secret"}}}) {
         Wrapper.Login(Note());
-        EXPECT_EQ(Sdk.Answer(result), "login email user_friends");
+        EXPECT_EQ(Sdk.Respond(result), "login email user_friends");
     }
     Wrapper.Login(Note());
     EXPECT_THAT(Results, ElementsAre("failed ", "ok", "failed ", "failed ", "ok 7", "ok 7"));
@@ -53,7 +53,7 @@ TEST_F(FacebookWrapperTest, LoginNeedsInitAndAToken) {
     EXPECT_EQ(Wrapper.GetAuthData()->authToken, "secret");
 
     Wrapper.RetrieveAccountData(Note());
-    Sdk.Answer({.RawResult = R"({"id": "7", "first_name": "Otter"})"});
+    Sdk.Respond({.RawResult = R"({"id": "7", "first_name": "Otter"})"});
     EXPECT_EQ(Results.back(), "ok Otter");
     Wrapper.Logout(Note());
     EXPECT_EQ(Wrapper.GetAccountData()->first_name + Wrapper.GetAuthData()->id, "");
@@ -62,19 +62,19 @@ TEST_F(FacebookWrapperTest, LoginNeedsInitAndAToken) {
 TEST_F(FacebookWrapperTest, ReadsTwoListsInParallelUntilPagesRepeat) {
     Wrapper.RetrieveFriends(Note());
     Wrapper.RetrieveInvitableFriends(25, Note());
-    EXPECT_EQ(Sdk.Answer(Page("a", "a2")),
+    EXPECT_EQ(Sdk.Respond(Page("a", "a2")),
               "/me/friends?fields=id,name,first_name,picture.height(64).width(64)");
-    EXPECT_THAT(Sdk.Answer(Page("x", "x2")), EndsWith("width(64)&limit=25"));
-    EXPECT_EQ(Sdk.Answer(Page("b", "a2")), "a2");
-    Sdk.Answer({.RawResult = R"({"data": [{"id": "y", "picture": {"data": {"url": ".png"}}}]})"});
+    EXPECT_THAT(Sdk.Respond(Page("x", "x2")), EndsWith("width(64)&limit=25"));
+    EXPECT_EQ(Sdk.Respond(Page("b", "a2")), "a2");
+    Sdk.Respond({.RawResult = R"({"data": [{"id": "y", "picture": {"data": {"url": ".png"}}}]})"});
     EXPECT_THAT(Results, ElementsAre("ok a b", "ok x y.png"));
 }
 
 TEST_F(FacebookWrapperTest, FailedPageDiscardsTheList) {
     for (const SocialResult& second : {SocialResult{.Error = "gone"}, {.RawResult = "<html>"}}) {
         Wrapper.RetrieveFriends(Note());
-        Sdk.Answer(Page("a", "a2"));
-        Sdk.Answer(second);
+        Sdk.Respond(Page("a", "a2"));
+        Sdk.Respond(second);
     }
     EXPECT_THAT(Results, ElementsAre("failed", "failed"));
 }
@@ -83,15 +83,15 @@ TEST_F(FacebookWrapperTest, SendsOnlyWhenLoggedIn) {
     Wrapper.PostToWall({}, Note());
     Sdk.Token = AccessToken{"7", "secret"};
     Wrapper.PostToWall({.friendID = "8", .linkName = "Beat that"}, Note());
-    Sdk.Answer({.Cancelled = true});
+    Sdk.Respond({.Cancelled = true});
     Wrapper.SendMessageToFriend({.friendIDs = {"8"}, .maxRecipients = 3}, Note());
-    Sdk.Answer({.RawResult = R"({"request": "r1", "to": ["8"]})"});
+    Sdk.Respond({.RawResult = R"({"request": "r1", "to": ["8"]})"});
     EXPECT_THAT(Results, ElementsAre("failed", "failed", "ok r1"));
     EXPECT_EQ(Sdk.Posts.at(0).ToId, "8");
     EXPECT_EQ(Sdk.Requests.at(0).MaxRecipients, 3);
 }
 
-class GameCenterWrapperTest : public WrapperAnswersTest, public IPlatformSocial {
+class GameCenterWrapperTest : public WrapperTestBase, public IPlatformSocial {
   protected:
     std::string GetLocalUserId() const override { return "G:1"; }
     void LoadFriends(OnDone onDone) override { onDone(false); }

@@ -15,7 +15,7 @@
 #include "player/ServiceCoppa.h"
 #include "player/User.h"
 #include "social/network/FriendPages.h"
-#include "social/network/ReadAnswer.h"
+#include "social/network/ReadResponse.h"
 #include "social/network/ServiceSocial.h"
 #include "ui/CharacterSocialAvatar.h"
 
@@ -209,11 +209,12 @@ void ServiceSocialUser::ReportFriends() {
     List<ExternalIdentityLookup> lookups;
     for (const SocialUser& user : _friends.People)
         lookups.push_back({ExternalIdentityProvider::Facebook, user.FacebookUserId});
-    const auto onAnswer = [this, query = _friends.Query](const UserInfoByExternalIdentityResponse& response) {
+    const auto onResponse = [this,
+                             query = _friends.Query](const UserInfoByExternalIdentityResponse& response) {
         if (query == _friends.Query && !response.externalIdentities.IsAbsent())
             SetServerVerifiedUsers(response.externalIdentities);
     };
-    BingoService::ClientManager->SocialClient.ReportFriends(lookups).WithSuccessHandler(onAnswer).Execute();
+    BingoService::ClientManager->SocialClient.ReportFriends(lookups).WithSuccessHandler(onResponse).Execute();
 }
 
 void ServiceSocialUser::SetServerVerifiedUsers(const List<ExternalIdentityDto>& identities) {
@@ -263,8 +264,8 @@ Routine<ServiceSocialUser::GraphMap> ServiceSocialUser::RequestFacebookUsersFrom
 
     const Reply<SocialResult> result;
     _sdk.GetGraph(fmt::format("?ids=[{}]&{}", fmt::join(socialIds, ","), GetFriendFields()), result);
-    using Answer = Map<std::string, FBFriendData>;
-    co_return ReadAnswer<Answer>(co_await result.Wait()).value_or(Answer());
+    using Response = Map<std::string, FBFriendData>;
+    co_return ReadResponse<Response>(co_await result.Wait()).value_or(Response());
 }
 
 void ServiceSocialUser::ForgetFriends() {

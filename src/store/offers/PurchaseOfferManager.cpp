@@ -53,8 +53,8 @@ bool IsNewcomerFor(std::string_view offerType) {
 }
 
 bool HasWonLastMatch() {
-    const auto& answer = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
-    return answer && answer->Report && answer->Report->Outcome == MatchOutcome::Win;
+    const auto& response = BingoService::Online->Client.BnMatchClient->MatchReportResponse;
+    return response && response->Report && response->Report->Outcome == MatchOutcome::Win;
 }
 
 // Returns why a catalog can't be offered, or an empty string. One bad pack rules out the whole catalog,

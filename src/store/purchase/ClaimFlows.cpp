@@ -4,7 +4,7 @@
 #include "foundation/Reply.h"
 #include "online/clients/BingoServicesClient.h"
 #include "platform/sdk/AdvertSdk.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "player/AwaitedCall.h"
 #include "player/InventoryTools.h"
 #include "store/purchase/IapManager.h"
@@ -15,7 +15,7 @@ namespace bingo {
 
 // Ignores failures: a lost request is retried later, and the reward then comes late.
 Routine<> AnnounceAdvertView(AdvertView view) {
-    co_await AwaitAnswer(BingoService::Online->Factory.Call(AdvertViewRequest{view.ViewId}));
+    co_await AwaitResponse(BingoService::Online->Factory.Call(AdvertViewRequest{view.ViewId}));
 }
 
 Routine<> BingoFlowEscrowClaim::Do() {
@@ -24,14 +24,14 @@ Routine<> BingoFlowEscrowClaim::Do() {
         co_await BingoFlowTools::WaitBySetting("Escrow_CheckDuration", 3.5);
         const AwaitedCall<ClaimEscrowRewardsResponse> call;
         BingoService::IapManager->ClaimAllEscrowRewards(call.OnSuccess(), call.OnFailure());
-        const std::optional<ClaimEscrowRewardsResponse> answer = co_await call.Wait();
-        if (!answer)
+        const std::optional<ClaimEscrowRewardsResponse> response = co_await call.Wait();
+        if (!response)
             Result = EscrowClaimResult::Escrow_Claim_Failed;
-        if (!answer || answer->verifiedRewards.empty())
+        if (!response || response->verifiedRewards.empty())
             continue;
 
-        RewardCount = int(answer->verifiedRewards.size());
-        const List<PurchaseResult>& first = answer->verifiedRewards.front().results;
+        RewardCount = int(response->verifiedRewards.size());
+        const List<PurchaseResult>& first = response->verifiedRewards.front().results;
         if (!first.empty() && first.front().result == PurchaseResult::Result::SUCCESS)
             Result = EscrowClaimResult::Escrow_Claim_Success;
     }
@@ -46,10 +46,10 @@ Routine<> BingoFlowClaimMigration::Do() {
     if (!isWanted.ValueOr(false))
         co_return;
 
-    const auto answer = co_await AwaitAnswer(BingoService::Online->Client.ServiceClient->RewardMigration(
+    const auto response = co_await AwaitResponse(BingoService::Online->Client.ServiceClient->RewardMigration(
         BingoServicesClient::CreateBnRewardMigrationRequest()));
-    const std::string messageKey = answer ? "Migration_Claim_" + answer->Result : "Warning_Unknown";
-    if (answer && answer->Result == BnRewardMigrationResponse::RequestResult::Success)
+    const std::string messageKey = response ? "Migration_Claim_" + response->Result : "Warning_Unknown";
+    if (response && response->Result == BnRewardMigrationResponse::RequestResult::Success)
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowMessage(messageKey));
     else
         co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowError(messageKey));

@@ -289,8 +289,8 @@ Routine<> IapManager::RequestVerification(Transaction transaction) {
     const PurchaseRequest request{transaction.sku, transaction.receipt, transaction.price,
                                   transaction.currency, transaction.cookie};
     _client.IapClient->VerifyPurchase(ClientType(), {request})
-        .WithSuccessHandler([this, transaction](const VerifyPurchaseResponse& answer) {
-            EndVerification(transaction, answer.results.empty() ? nullptr : &answer.results.front());
+        .WithSuccessHandler([this, transaction](const VerifyPurchaseResponse& response) {
+            EndVerification(transaction, response.results.empty() ? nullptr : &response.results.front());
         })
         .WithFailureHandler([this, transaction](const RequestInfo&) {
             EndVerification(transaction, nullptr);

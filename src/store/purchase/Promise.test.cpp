@@ -50,9 +50,9 @@ class PromiseTest : public PurchaseTest {
                 ASSERT_EQ(Network.Count(Verify), 0);
                 break;
             case Moment::InsideServer:
-                Network.Delay(Verify, 9).Answer = [this](const WebRequest& request) {
+                Network.Delay(Verify, 9).Respond = [this](const WebRequest& request) {
                     EXPECT_ANY_THROW(Server().Db.Transact([&] {
-                        Server().Answer(request);
+                        Server().Respond(request);
                         EXPECT_EQ(Stored(Diamonds), 1100);
                         throw std::runtime_error("killed");
                     }));
@@ -156,10 +156,10 @@ TEST_F(PromiseTest, AppliesTreatsAndTheirPriceTogether) {
 }
 
 TEST_F(PromiseTest, RestoreDeliversPurchasesWithoutAVerdict) {
-    using Answer = VerifyPurchaseResponse;
-    const auto inPlaceOfServer = [this](Answer answer) {
-        Network.LoseRequest(Verify).Answer = [answer](const WebRequest&) {
-            return WebResponse{.IsDone = true, .Status = 200, .Body = ToJson(answer)};
+    using Response = VerifyPurchaseResponse;
+    const auto inPlaceOfServer = [this](Response response) {
+        Network.LoseRequest(Verify).Respond = [response](const WebRequest&) {
+            return WebResponse{.IsDone = true, .Status = 200, .Body = ToJson(response)};
         };
     };
     Boot();
@@ -196,7 +196,7 @@ TEST_F(PromiseTest, EachStartRetriesTheVerification) {
 
 TEST_F(PromiseTest, RestoreRecoversFromALostResponse) {
     Boot();
-    Network.LoseAnswer(Verify);
+    Network.LoseResponse(Verify);
     ASSERT_TRUE(Buy());
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
     EXPECT_FALSE(Shows("Nothing is missing"));
@@ -236,7 +236,7 @@ TEST_F(PromiseTest, DoesntCreditAnAccountLoggedInMeanwhile) {
 
 TEST_F(PromiseTest, ReportsAPurchaseCreditedToAnotherAccount) {
     Boot();
-    Network.LoseAnswer(Verify);
+    Network.LoseResponse(Verify);
     ASSERT_TRUE(Buy());
     BingoService::ClientManager->PassOverStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);

@@ -19,7 +19,7 @@ Routine<> BingoFlowDoIap::Do() {
         BingoService::IapManager->Purchase(Item);
         co_return;
     }
-    const auto onAnswer = [item = Item, onComplete = OnIapComplete](const ItemTxResponse& response) {
+    const auto onResponse = [item = Item, onComplete = OnIapComplete](const ItemTxResponse& response) {
         onComplete(CreateTransaction(item, &response));
     };
     const auto onFailure = [item = Item, onComplete = OnIapComplete](ApplicationCode code) {
@@ -28,7 +28,7 @@ Routine<> BingoFlowDoIap::Do() {
             outcome.zeltaResult = PurchaseResult::Result::TIMEOUT;  // the purchase may have succeeded
         onComplete(outcome);
     };
-    BingoService::Online->RunItemTx(Item.itemTx_id, 1, onAnswer, onFailure);
+    BingoService::Online->RunItemTx(Item.itemTx_id, 1, onResponse, onFailure);
 }
 
 // Creates a failed transaction if there is no response, or if it is a refusal.

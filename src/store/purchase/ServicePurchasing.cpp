@@ -12,7 +12,7 @@
 #include "online/clients/AccountClient.h"
 #include "online/clients/IapClient.h"
 #include "online/records/BnCommon.h"
-#include "player/AwaitAnswer.h"
+#include "player/AwaitResponse.h"
 #include "player/BingoOnlineManager.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
@@ -160,7 +160,7 @@ std::vector<std::string> ServicePurchasing::GetCatalogsToLoad() {
 
 Routine<> ServicePurchasing::InitIapSystem(std::vector<std::string> catalogsToLoad) {
     IapManager& manager = *BingoService::IapManager;
-    const auto start = co_await AwaitAnswer(BingoService::Online->Client.IapClient->Start(
+    const auto start = co_await AwaitResponse(BingoService::Online->Client.IapClient->Start(
         manager.GetStartIapSystemRequest(_hard.Default, catalogsToLoad, "")));
     if (!start) {
         LogWarning("The store's catalogs couldn't be loaded: nothing is for sale until they are");

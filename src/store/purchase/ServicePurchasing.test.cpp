@@ -24,8 +24,9 @@ class PurchasingTest : public PurchaseTest {
         return PlayUntil([&] { return !routine.Advance(); });
     }
     void AlterCatalog(const char* name, std::function<void(CatalogEntryDto&)> change) {
-        Network.Alter<StartIapSystemRequest>([=](StartIapSystemResponse& answer) {
-            change(*std::ranges::find(answer.catalogsResponse->catalogs, Text(name), &CatalogEntryDto::name));
+        Network.Alter<StartIapSystemRequest>([=](StartIapSystemResponse& response) {
+            change(
+                *std::ranges::find(response.catalogsResponse->catalogs, Text(name), &CatalogEntryDto::name));
         });
     }
     static IapManager& Manager() { return *BingoService::IapManager; }
@@ -82,7 +83,7 @@ TEST_F(PurchasingTest, LostResponseIsntReportedAsAFailure) {
     Boot();
     Network.Refuse("/runitx");
     ASSERT_TRUE(Buy(TreatPack));
-    Network.LoseAnswer("/runitx");
+    Network.LoseResponse("/runitx");
     ASSERT_TRUE(Buy(TreatPack));
     Network.Refuse("/runitx", ApplicationCode::HttpServerGatewayTimeout);
     ASSERT_TRUE(Buy(TreatPack));
@@ -93,7 +94,7 @@ TEST_F(PurchasingTest, TreatsReachAMatchDespiteALostResponse) {
     Boot();
     ASSERT_TRUE(BeginMatch(1));
     BingoService::Inventory->AddQuantity(Treats, -3);
-    Network.LoseAnswer("/runitx");
+    Network.LoseResponse("/runitx");
     ASSERT_TRUE(Buy(TreatPack));
     EXPECT_THAT(Popups, ElementsAre("No answer"));
     EXPECT_TRUE(PlayUntil([this] { return Owned(Treats) == 10 - 3 + 5; }, 2));
@@ -105,7 +106,7 @@ TEST_F(PurchasingTest, AppliesMatchChangesOnceDespiteALostResponse) {
     const std::int64_t before = Stored(Diamonds);
     BingoService::Inventory->AddQuantity(Treats, -3);
     BingoService::Inventory->AddQuantity(Diamonds, 20);
-    Network.LoseAnswer("/bnstart/apply");
+    Network.LoseResponse("/bnstart/apply");
     ASSERT_TRUE(Buy(TreatPack));
     BingoService::Inventory->AddQuantity(Treats, -1);
     ASSERT_TRUE(EndMatch(0));
@@ -219,7 +220,7 @@ TEST_F(PurchasingTest, SaleNeedsBothDatesOrNeither) {
 
 TEST_F(PurchasingTest, ReloadsCatalogsOnlyIfTheCacheIsDamaged) {
     const auto countSent = [this] {
-        return Network.LastAnswer<StartIapSystemRequest>().catalogsResponse->catalogs.size();
+        return Network.LastResponse<StartIapSystemRequest>().catalogsResponse->catalogs.size();
     };
     Boot();
     const Texts names = Manager().GetAllCatalogNames();
@@ -309,14 +310,14 @@ TEST_F(PurchasingTest, EachAccountHasItsOwnStartAndEscrow) {
     ASSERT_TRUE(Run(AnnounceAdvertView({.ViewId = "of the first"})));
     Boot();
     const std::int64_t first = UserId();
-    const Text nonce = Network.LastAnswer<StartIapSystemRequest>().dataSignature;
+    const Text nonce = Network.LastResponse<StartIapSystemRequest>().dataSignature;
 
     BingoService::ClientManager->PassOverStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);
     ASSERT_TRUE(WaitForRequest(StartCall));
     ASSERT_TRUE(Run(Purchasing().WaitWhileWorking()));
     ASSERT_NE(UserId(), first);
-    EXPECT_NE(Network.LastAnswer<StartIapSystemRequest>().dataSignature, nonce);
+    EXPECT_NE(Network.LastResponse<StartIapSystemRequest>().dataSignature, nonce);
     EXPECT_EQ(Owned(BnItemDefId::TokenAdWatch), 0);
 
     ASSERT_TRUE(Buy());

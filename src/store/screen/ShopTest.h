@@ -49,8 +49,8 @@ class ShopTest : public GameTest {
 
     // Changes each catalog that the next start receives.
     void AlterCatalogs(std::function<void(CatalogEntryDto&)> change) {
-        Network.Alter<StartIapSystemRequest>([change](StartIapSystemResponse& answer) {
-            std::ranges::for_each(answer.catalogsResponse->catalogs, change);
+        Network.Alter<StartIapSystemRequest>([change](StartIapSystemResponse& response) {
+            std::ranges::for_each(response.catalogsResponse->catalogs, change);
         });
     }
 };

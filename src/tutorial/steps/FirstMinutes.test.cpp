@@ -269,8 +269,8 @@ TEST_F(FirstMinutesTest, SwitchingAccountsInterruptsTheTutorial) {
 }
 
 TEST_F(FirstMinutesTest, BadContentDoesNotStopTheGame) {
-    Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
-        answer.staticDataResponse->StaticData->bnTutorial = {
+    Network.Alter<BnStartRequest>([](BnStartResponse& response) {
+        response.staticDataResponse->StaticData->bnTutorial = {
             {1, "", 201, 1, "GamePlay", "PostGameSetpu"},
             {2, "", 201, 1, "GamePlay", "PostGameSetup", "{Popup"},
             {3, "", 201, 1, "GamePlay", "PostGameSetup", "[1]"},

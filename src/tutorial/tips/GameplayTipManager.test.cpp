@@ -118,8 +118,8 @@ TEST_F(TipTest, KnownTipsCloseSooner) {
 }
 
 TEST_F(TipTest, BrokenRowsDoNotStopTheMatch) {
-    Network.Alter<BnStartRequest>([](BnStartResponse& answer) {
-        answer.staticDataResponse->StaticData->bnGameplayTip = {
+    Network.Alter<BnStartRequest>([](BnStartResponse& response) {
+        response.staticDataResponse->StaticData->bnGameplayTip = {
             {.id = 7, .tipType = Type::UnlockCharacter, .meta = R"({"itemDef_id": )"},
             {.id = 8, .tipType = Type::ObjectiveBingos, .meta = R"({"daubPattern": [3, 99]})"}};
     });

@@ -42,7 +42,8 @@ class Library {
 
   private:
     void Offer(const std::string& path, std::string body) {
-        _server.Get(path, [body](const httplib::Request&, httplib::Response& answer) { answer.body = body; });
+        _server.Get(path,
+                    [body](const httplib::Request&, httplib::Response& response) { response.body = body; });
     }
     httplib::Server _server;
     std::thread _thread;

@@ -60,7 +60,7 @@ class ImageLibClientTest : public RequestTest {
     }
     void Serve(std::string body, int status = 200, HeaderMap headers = {}) {
         Next();
-        Answer(std::move(body), status, std::move(headers));
+        Respond(std::move(body), status, std::move(headers));
     }
     void Resolve(const std::string& hash = "a", const std::string& name = "logo") {
         Serve(fmt::format(R"({{"nameToInfo":{{"{}":{{"hash":"{}","url":"HTTPS://cdn.example/1"}}}}}})", name,
@@ -91,10 +91,10 @@ TEST_F(ImageLibClientTest, RequestsFiftyNamesAtATimeUrgentFirst) {
     EXPECT_THAT(Next().Url, HasSubstr("/cms/imagelib/getimageurls?names=urgent,0,1,"));
     EXPECT_THAT(Next().Url, EndsWith(",47,48"));
     EXPECT_TRUE(Images->IsDownloading("48"));
-    Answer("{}");
+    Respond("{}");
     EXPECT_FALSE(Images->IsDownloading("48"));
     EXPECT_THAT(Next().Url, EndsWith("=49,50,51,52,53,54,55,56,57,58"));
-    Answer("{}");
+    Respond("{}");
     EXPECT_FALSE(Images->Tick());
     EXPECT_EQ(Web.Exchanges.size(), 2u);
 }
@@ -141,7 +141,7 @@ TEST_F(ImageLibClientTest, KeepsBadResultsForTenSeconds) {
     }
 }
 
-TEST_F(ImageLibClientTest, DownloadsAgainOnlyIfChanged) {
+TEST_F(ImageLibClientTest, KeepsUnchangedImages) {
     Fetch();
     EXPECT_TRUE(Web.Exchanges.back().Request.Headers.empty());
     Restart();
@@ -158,7 +158,7 @@ TEST_F(ImageLibClientTest, DownloadsAgainOnlyIfChanged) {
     Get();
     Resolve("b");
     EXPECT_THAT(Next().Headers, ElementsAre(testing::Pair("If-Modified-Since", Monday)));
-    Answer("", 304);
+    Respond("", 304);
     EXPECT_EQ(logo->state, CHECKED_UP_TO_DATE);
 
     Pass(10s);
@@ -212,7 +212,7 @@ TEST_F(ImageLibClientTest, DownloadsLostFilesAgain) {
         EXPECT_EQ(logo->state, RESOLVING_NAME);
         Resolve();
         EXPECT_TRUE(Next().Headers.empty());
-        Answer(PngOf(Red));
+        Respond(PngOf(Red));
         EXPECT_EQ(ColourOf(logo), Red);
     }
     EXPECT_THAT(Logged.Texts, ElementsAre(HasSubstr("image_lib_manifest.json")));
@@ -274,7 +274,7 @@ TEST_F(ImageLibClientTest, BulkLoaderWaitsOnlyForDownloads) {
     Routine<> loader = loaderOf({{"logo"}, {"without placeholder"}});
     EXPECT_TRUE(loader.Advance());
     EXPECT_THAT(Next().Url, EndsWith("=logo,without%20placeholder"));
-    Answer("{}");
+    Respond("{}");
     EXPECT_THROW(loader.Advance(), std::invalid_argument);
     EXPECT_FALSE(loaded);
 }
@@ -308,10 +308,10 @@ TEST_F(ImageLibClientTest, GivenAddressesDontAffectOtherNames) {
     EXPECT_EQ(logo->state, RESOLVING_NAME);
     EXPECT_EQ(face->state, QUEUED_DOWNLOAD);
 
-    Answer(R"({"nameToInfo":{"logo":null}})");
+    Respond(R"({"nameToInfo":{"logo":null}})");
     Serve(R"({"nameToInfo":{"face":null}})");
     EXPECT_EQ(Next().Url, "https://faces.example/1");
-    Answer(PngOf(Blue));
+    Respond(PngOf(Blue));
     EXPECT_EQ(face->state, CHECKED_UP_TO_DATE);
     EXPECT_EQ(ColourOf(face), Blue);
     EXPECT_EQ(Images->GetAtlasByImageName("face"), Images->GetAtlasBySize(2, 3));
@@ -339,7 +339,7 @@ TEST_F(ImageLibClientTest, MayBeDestroyedDuringARequest) {
         Resolve();
         Next();
         Restart();
-        Answer(PngOf(Red), status);
+        Respond(PngOf(Red), status);
         EXPECT_FALSE(Images->GetImageState("logo"));
     }
 }

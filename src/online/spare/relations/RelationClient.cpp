@@ -70,7 +70,7 @@ void RelationClient::HandleInvitationOutput(const Text& output) {
     try {
         _cache.AddOrUpdate(FromJson<List<RelationDto>>(output));
     } catch (const std::exception&) {
-        LogWarning("The answer to an invitation is not a list of relations; going on without it");
+        LogWarning("The response to an invitation is not a list of relations; going on without it");
     }
 }
 

@@ -8,11 +8,11 @@ namespace bingo {
 // Returns the record sent by the social network, or nullopt if the request failed or the response can't be
 // read.
 template <class T>
-std::optional<T> ReadAnswer(const SocialResult& result) {
+std::optional<T> ReadResponse(const SocialResult& result) {
     try {
         return result.IsSuccess() ? std::optional(FromJson<T>(result.RawResult)) : std::nullopt;
     } catch (const std::exception& error) {
-        LogWarning(std::string("An answer of the social network can't be read: ") + error.what());
+        LogWarning(std::string("A response of the social network can't be read: ") + error.what());
         return std::nullopt;
     }
 }

@@ -18,9 +18,9 @@
 
 namespace bingo {
 
-template <class Answer>
-Answer ReadAnswer(const std::string& name) {
-    return FromJson<Answer>(ReadFile(SOURCE_DIR "/server/answers/" + name + ".json").value());
+template <class Response>
+Response ReadResponse(const std::string& name) {
+    return FromJson<Response>(ReadFile(SOURCE_DIR "/server/responses/" + name + ".json").value());
 }
 
 // Returns both texts around their first difference, or nothing if they are equal.
@@ -32,12 +32,13 @@ std::string Difference(const std::string& a, const std::string& b) {
 
 // Compares the members of a record with those of a stored response. The responses were written by hand, so a
 // misspelt member shows up on one side.
-template <class Answer>
+template <class Response>
 void ExpectEachMember(const std::string& name) {
-    EXPECT_EQ(Difference(ToJson(ReadAnswer<Value>(name)), ToJson(ReadAnswer<Answer>(name))), "") << name;
+    EXPECT_EQ(Difference(ToJson(ReadResponse<Value>(name)), ToJson(ReadResponse<Response>(name))), "")
+        << name;
 }
 
-TEST(Answers, HaveTheMembersOfOurRecords) {
+TEST(Responses, HaveTheMembersOfOurRecords) {
     ExpectEachMember<BnStartResponse>("BnStartResponse");
     ExpectEachMember<BnMatchStartResponse>("BnMatchStartResponse");
     ExpectEachMember<BnBatchMatchReportResponse>("BnBatchMatchReportResponse");
