@@ -24,7 +24,7 @@ class AccountTest : private ThrowAwayFolder, public ServerTest {
         return {"Email", address, password};
     }
     ExternalAuthentication Seat(const char* name) {
-        const auto token = SignIn(Server, name);
+        const auto token = LogInAs(Server, name);
         return {"Facebook", token.UserId, token.TokenString};
     }
     LinkIdentityResult Link(const Caller& user, ExternalAuthentication claim, bool allowMove = false) {

@@ -44,7 +44,7 @@ class GiftServerTest : public ServerTest {
 
     Caller Seat(const char* name) {
         const Caller player = NewPlayer();
-        Server.Identities.Link(player.Id, Provider, SignIn(Server, name).UserId);
+        Server.Identities.Link(player.Id, Provider, LogInAs(Server, name).UserId);
         return player;
     }
 
@@ -367,7 +367,7 @@ TEST(GiftServer, NeitherCopiesNorLosesItemsWhenKilled) {
     for (std::size_t i = 0; i < players.size(); ++i) {
         ASSERT_TRUE(remote.LogIn(players[i]));
         file.Identities.Link(players[i].UserId(), Provider,
-                             SignIn(file, std::array{"Otter", "Deer", "Cat"}[i]).UserId);
+                             LogInAs(file, std::array{"Otter", "Deer", "Cat"}[i]).UserId);
         file.Items.SetQuantity(players[i].UserId(), Item, Copies);
     }
 

@@ -147,7 +147,7 @@ TEST_F(DailyServerTest, PaysOnlyForSignedAndKnownFriends) {
         return outputs.size() < 2 ? 0 : outputs[1].txInstanceOutputs.at(0).itemDeltas.at(0).quantityDelta;
     };
     EXPECT_EQ(paidFor(50), 0);
-    Server.Identities.Link(Player.Id, ExternalIdentityProvider::Facebook, SignIn(Server, "Otter").UserId);
+    Server.Identities.Link(Player.Id, ExternalIdentityProvider::Facebook, LogInAs(Server, "Otter").UserId);
     EXPECT_EQ(paidFor(4), 1);
     EXPECT_EQ(paidFor(5), 3);
     EXPECT_EQ(paidFor(5, 1), 0);

@@ -132,7 +132,7 @@ std::vector<Neighbours::Sent> Neighbours::GetSent() {
     return sent;
 }
 
-AccessToken SignIn(Services& services, std::string_view seatName) {
+AccessToken LogInAs(Services& services, std::string_view seatName) {
     const ServerNeighbour* const seat =
         FindBy(services.Content->Tables.Neighbours, &ServerNeighbour::Name, seatName);
     const neighbours::Login login = Neighbours::Of(services).LogIn(seat ? seat->Id : Text());

@@ -56,7 +56,7 @@ void SettleResidents(Services& services);
 std::int64_t GetResidentScore(const ServerRoom& room, double stars);
 
 // Logs in at the social network as the named seat, without a dialog.
-AccessToken SignIn(Services& services, std::string_view seatName);
+AccessToken LogInAs(Services& services, std::string_view seatName);
 
 // NeighboursPage.cpp: everything that was sent, in HTML.
 std::string DrawNeighboursPage(Neighbours& network);

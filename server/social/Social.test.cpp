@@ -22,7 +22,7 @@ constexpr auto Otter = "1001", Deer = "1002", Snail = "1004", Duck = "1005", Fox
 class SocialServerTest : public ServerTest {
   protected:
     void Connect() {
-        Me = SignIn(Server, "Otter");
+        Me = LogInAs(Server, "Otter");
         Server.Identities.Link(Player.Id, Provider, Me.UserId);
     }
     WebResponse Fetch(const std::string& path, const std::string& body = "") {
@@ -62,7 +62,7 @@ TEST_F(SocialServerTest, TokensProveOnlyTheirOwnerAndExpire) {
     EXPECT_FALSE(IsProvenByToken(Server, Provider, Otter, Me.TokenString));
     EXPECT_EQ(Fetch("graph/me").Status, 401);
 
-    Me = SignIn(Server, "Otter");
+    Me = LogInAs(Server, "Otter");
     EXPECT_EQ(Fetch("logout", "{}").Status, 200);
     EXPECT_EQ(Invite({Mole}), 401);
 }

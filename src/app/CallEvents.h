@@ -7,7 +7,7 @@ namespace bingo {
 struct OnRequestFailed {};
 
 // The response to an overdue request: see KeptCalls. It may contain news that isn't repeated.
-struct OnLateResponse {
+struct OnOverdueResponse {
     std::string Body;
 };
 

@@ -594,7 +594,7 @@ TEST_F(EventFlowsTest, ShowsEachBonusForTheCrown) {
     EXPECT_TRUE(Reaches<PopupGameEventRewardBonus>());
 }
 
-TEST_F(EventFlowsTest, LateReportShowsTheEndOnce) {
+TEST_F(EventFlowsTest, OverdueReportShowsTheEndOnce) {
     Settings.Config.erase("Timing_CatchUp");
     StartAfterRun(OnTrail, 2);
     ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(0) &&

@@ -142,7 +142,7 @@ Routine<> BingoFlowGameplayEnd::Do() {
     const std::int64_t progress = _config.Progress.value_or(BingoService::User->GetProgress());
     const bool isReported = co_await (isEvent ? ReportEventMatch(_config.EventId, game.GetReport())
                                               : ReportStoryMatch(_config, game.GetReport()));
-    const bool isRefused = !isReported && !IsBehindLateReport(_config);  // a late report is retried
+    const bool isRefused = !isReported && !IsBehindOverdueReport(_config);  // an overdue report is retried
 
     BingoFlowTools::SetGameState("");
     game.OpponentActionManager.ClearActions();

@@ -100,12 +100,12 @@ Routine<> BingoFlowGameplayStart::Do() {
     const GameEventPtr event = IsEvent() ? BingoService::GameEvent->GetEvent(_config.EventId) : nullptr;
     if (IsEvent() && !event)
         co_return GiveUp();
-    if (IsBehindLateReport(_config)) {
+    if (IsBehindOverdueReport(_config)) {
         const BingoPopup::WaitingPopup waiting;
         BingoService::Online->Factory.RetryOverdueNow();
         co_await BingoSceneEventTools::ResyncEvents();
     }
-    if (HasMovedOn() || IsBehindLateReport(_config))
+    if (HasMovedOn() || IsBehindOverdueReport(_config))
         co_return GiveUp();
     Enter();
     co_await BingoFlowTools::ClearScreens();
@@ -238,7 +238,7 @@ void BingoFlowGameplayStart::GiveUp() const {
     }
     const auto& match = BingoService::Online->Client.BnMatchClient->MatchStartResponse;
     // Don't offer the room again while its win is still unreported.
-    if (IsBehindLateReport(_config))
+    if (IsBehindOverdueReport(_config))
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_ID_NEXT, 0);
     else if (!IsEvent() && match && match->Result == BnMatchStartResult::FAILURE_CANNOT_AFFORD)
         return BingoFlowTools::StartRoutine(LeadToStore);  // diamonds were spent on another device

@@ -213,7 +213,7 @@ TEST_F(ToMapTest, ReportsAFullDisk) {
     EXPECT_TRUE(Shows("Your device is full"));
 }
 
-TEST_F(ToMapTest, LateReportCausesNoSecondCharge) {
+TEST_F(ToMapTest, OverdueReportCausesNoSecondCharge) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.Refuse(Report).Times = NetworkTest::Always;

@@ -46,7 +46,7 @@ Routine<> CatchUp::RunRound(Ticket reading) {
 
 CatchUp::CatchUp() {
     _listening.To(BingoService::EventBus->Of<OnRequestFailed>(), {this, &CatchUp::ScheduleRound});
-    _listening.To(BingoService::EventBus->Of<OnLateResponse>(), {this, &CatchUp::HandleLateResponse});
+    _listening.To(BingoService::EventBus->Of<OnOverdueResponse>(), {this, &CatchUp::HandleOverdueResponse});
     _listening.To(BingoService::Tick->OnTick, {this, &CatchUp::OnTick});
     _listening.To(BingoService::Application->Touch.AnyInput, {this, &CatchUp::HandleInput});
     _listening.To(BingoService::Application->Keys.Pressed, {this, &CatchUp::HandleKey});
@@ -61,8 +61,8 @@ void CatchUp::ScheduleRound(const OnRequestFailed&) {
     _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
 }
 
-// A late response has changed something, so a long pause is cut short.
-void CatchUp::HandleLateResponse(const OnLateResponse&) {
+// An overdue response has changed something, so a long pause is cut short.
+void CatchUp::HandleOverdueResponse(const OnOverdueResponse&) {
     _secondsLeft = ReadPause();
 }
 

@@ -9,9 +9,9 @@
 
 namespace bingo {
 
-// Synchronises the game with the services after OnRequestFailed or OnLateResponse, once the player is idle on
-// a map. Overdue requests go first, unless they are still in their retry pause. Then the player's state and
-// the events are read again. Unverified receipts are sent again too, and a store that failed to open is
+// Synchronises the game with the services after OnRequestFailed or OnOverdueResponse, once the player is idle
+// on a map. Overdue requests go first, unless they are still in their retry pause. Then the player's state
+// and the events are read again. Unverified receipts are sent again too, and a store that failed to open is
 // opened.
 //
 // The same happens when the player returns to this device, perhaps after playing on another one. The player's
@@ -23,7 +23,7 @@ class CatchUp {
 
   private:
     void ScheduleRound(const OnRequestFailed&);
-    void HandleLateResponse(const OnLateResponse&);
+    void HandleOverdueResponse(const OnOverdueResponse&);
     void OnTick(const double& seconds);
     bool CanBeginRound() const;
     void BeginRound();

@@ -176,7 +176,7 @@ Ticket SendEventMatchReport(const BnEventMatchReportRequest& report) {
 }
 
 // In the story, only a room whose win is still unreported has to wait.
-bool IsBehindLateReport(const MatchConfig& config) {
+bool IsBehindOverdueReport(const MatchConfig& config) {
     const RequestFactory& factory = BingoService::Online->Factory;
     if (config.MatchType == BnMatchType::MatchEvent)
         return !factory.FindBlocking(BnBatchEventMatchReportRequest::Route::Path).empty();

@@ -25,7 +25,7 @@ Ticket SendMatchReport(const BnMatchReportRequest& report, std::int64_t roomId, 
 Ticket SendEventMatchReport(const BnEventMatchReportRequest& report);
 // Returns whether the match has to wait for an earlier report. Otherwise a room that is already won might be
 // started again, and in the story charged for again.
-bool IsBehindLateReport(const MatchConfig& config);
+bool IsBehindOverdueReport(const MatchConfig& config);
 
 // Call this in every fixed step, once the online manager is set up.
 void TickOnlineFeatures(double seconds);

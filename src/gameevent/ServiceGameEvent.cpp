@@ -70,19 +70,19 @@ void Replace(Cache& cache, const List<BnEventDto>& events) {
             LogWarning(fmt::format("Event {} has no EventProperties, and is left out", event.EventId));
 }
 
-// The only part that is read of a late response, whatever its type.
-struct LateReport {
+// The only part that is read of an overdue response, whatever its type.
+struct OverdueResponse {
     std::shared_ptr<BnEventSyncResponse> EventSyncResponse;
 };
 
 }  // namespace
 
-FIELDS(LateReport, EventSyncResponse)
+FIELDS(OverdueResponse, EventSyncResponse)
 
 ServiceGameEvent::ServiceGameEvent(BingoOnlineManager& online, BingoPreferences& preferences)
     : _online(online), _preferences(preferences) {
-    _listening.To(BingoService::EventBus->Of<OnLateResponse>(),
-                  {this, &ServiceGameEvent::HandleLateResponse});
+    _listening.To(BingoService::EventBus->Of<OnOverdueResponse>(),
+                  {this, &ServiceGameEvent::HandleOverdueResponse});
 }
 
 // --- The events ---
@@ -106,9 +106,10 @@ void ServiceGameEvent::ForgetOtherAccount() {
         _unshown.clear();
 }
 
-void ServiceGameEvent::HandleLateResponse(const OnLateResponse& late) {
+void ServiceGameEvent::HandleOverdueResponse(const OnOverdueResponse& response) {
     Guard([&] {
-        const auto sync = late.Body.empty() ? nullptr : FromJson<LateReport>(late.Body).EventSyncResponse;
+        const auto sync =
+            response.Body.empty() ? nullptr : FromJson<OverdueResponse>(response.Body).EventSyncResponse;
         if (!sync)
             return;
         ForgetOtherAccount();
@@ -116,7 +117,7 @@ void ServiceGameEvent::HandleLateResponse(const OnLateResponse& late) {
         Replace(active, sync->ActiveEvents);
         Replace(expired, sync->ExpiredEvents);
         // Don't check HasDisplayedEventRewards: earlier rewards of the same event may have been shown, but
-        // those of a late response can't have been.
+        // those of an overdue response can't have been.
         std::erase_if(active,
                       [](const auto& event) { return !GameEventHelper::HasProcessedEventRewards(*event); });
         for (const Cache& events : {active, expired})

@@ -9,7 +9,7 @@
 namespace bingo {
 
 class BingoOnlineManager;
-struct OnLateResponse;
+struct OnOverdueResponse;
 
 // An event as the service keeps it, always with its EventProperties. Joining updates this object; a sync
 // replaces it by a new one.
@@ -63,7 +63,7 @@ class ServiceGameEvent {
   private:
     using Cache = std::vector<std::shared_ptr<BnEventDto>>;
     void ForgetOtherAccount();
-    void HandleLateResponse(const OnLateResponse& late);
+    void HandleOverdueResponse(const OnOverdueResponse& response);
     void KeepUnshown(const Cache& events);
     void ExpireEvents();
     void UpdateCurrentActiveEvent();

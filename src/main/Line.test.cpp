@@ -110,9 +110,9 @@ class Player {
     }
     void MakeFriend() {
         constexpr auto Provider = ExternalIdentityProvider::Facebook;
-        Server.Identities.Link(Who.Id, Provider, SignIn(Server, "Otter").UserId);
+        Server.Identities.Link(Who.Id, Provider, LogInAs(Server, "Otter").UserId);
         Friend = AskDirectly(CreateUserRequest()).user->zarnUserId;
-        Server.Identities.Link(Friend, Provider, SignIn(Server, "Deer").UserId);
+        Server.Identities.Link(Friend, Provider, LogInAs(Server, "Deer").UserId);
     }
 
     Clock Time;

@@ -268,7 +268,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
     if (BingoService::EventBus && !record)
         BingoService::EventBus->Send(OnRequestFailed());
     if (BingoService::EventBus && call.IsOverdue && isSettled)
-        BingoService::EventBus->Send(OnLateResponse{response.Body});
+        BingoService::EventBus->Send(OnOverdueResponse{response.Body});
     if (call.IsOverdue)
         return;
 

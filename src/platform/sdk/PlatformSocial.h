@@ -16,7 +16,7 @@ class IPlatformSocial {
     using OnDone = std::function<void(bool isSuccess)>;
 
     virtual ~IPlatformSocial() = default;
-    virtual std::string GetLocalUserId() const = 0;  // empty if nobody is signed in
+    virtual std::string GetLocalUserId() const = 0;  // empty if nobody is logged in
     virtual void LoadFriends(OnDone onDone) = 0;
     virtual std::vector<Profile> GetFriends() const = 0;  // as last loaded
     virtual void ReportScore(const std::string& boardId, std::int64_t score, OnDone onDone) = 0;

@@ -7,12 +7,12 @@
 #include "rewards/bingos/BonusBingoWatchAdThrottle.h"
 #include "rewards/bingos/PopupBonusBingo.h"
 #include "server/Services.h"
-#include "store/screen/ShopTest.h"
+#include "store/screen/StoreTest.h"
 #include "ui/StandardPopups.h"
 
 namespace bingo {
 
-class BonusBingosTest : public ShopTest {
+class BonusBingosTest : public StoreTest {
   protected:
     static constexpr auto Purchase = "/bnMatchPurchaseBonusBingo", Buy = "ButtonBuyBingos",
                           End = "Popup_BonusBingo/ButtonClose";

@@ -54,7 +54,7 @@ class AccountPopupTest : public GameTest {
         return userId;
     }
     ExternalAuthentication Otter() {
-        const auto token = SignIn(Server(), "Otter");
+        const auto token = LogInAs(Server(), "Otter");
         return {"Facebook", token.UserId, token.TokenString};
     }
     Result Submit(const std::string& address, const std::string& password) {
@@ -351,7 +351,7 @@ TEST_F(AccountPopupTest, RejectsAProfileThatIsntLinked) {
     Start();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
-    Server().Identities.Link(other, "Facebook", SignIn(Server(), "Deer").UserId);
+    Server().Identities.Link(other, "Facebook", LogInAs(Server(), "Deer").UserId);
     ASSERT_TRUE(SwitchTo(other) && TapOn("StandInDialog/Otter") && CloseMessage("another Neighbors profile"));
     ASSERT_TRUE(ComeToRest() && OpenRoom(1) && TapOn("ButtonInvite") && TapOn("StandInDialog/Deer"));
     ASSERT_TRUE(PlayUntil([] { return !BingoService::SocialUser->GetSocialUsersVerified().empty(); }));

@@ -7,7 +7,7 @@
 #include "server/Services.h"
 #include "store/offers/OfferPopups.h"
 #include "store/offers/PopupInsufficientFunds.h"
-#include "store/screen/ShopTest.h"
+#include "store/screen/StoreTest.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -19,7 +19,7 @@ using testing::HasSubstr;
 using Type = PurchaseOfferType;
 using namespace std::chrono_literals;
 
-class OfferTest : public ShopTest {
+class OfferTest : public StoreTest {
   protected:
     static PurchaseOfferManager& Offers() { return *BingoService::OfferManager; }
 

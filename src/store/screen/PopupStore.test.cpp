@@ -6,7 +6,7 @@
 #include "server/AllServices.h"
 #include "store/offers/OfferPopups.h"
 #include "store/screen/PopupStoreInterstitial.h"
-#include "store/screen/ShopTest.h"
+#include "store/screen/StoreTest.h"
 #include "store/screen/StoreTiles.h"
 #include "ui/BingoCurrencyBar.h"
 #include "ui/StandardPopups.h"
@@ -24,7 +24,7 @@ using testing::Not;
 using testing::StartsWith;
 using namespace std::chrono_literals;
 
-class PopupStoreTest : public ShopTest {
+class PopupStoreTest : public StoreTest {
   protected:
     PopupStore& Store() { return *BingoService::Screen->GetScreen<PopupStore>(); }
     const std::string& Awning() { return Find("Awning").Find<Sprite>()->Image; }

@@ -1,11 +1,11 @@
 #include "store/style/StyleController.h"
 
 #include "platform/scene/Template.h"
-#include "store/screen/ShopTest.h"
+#include "store/screen/StoreTest.h"
 
 namespace bingo {
 
-using StyleControllerTest = ShopTest;
+using StyleControllerTest = StoreTest;
 
 TEST_F(StyleControllerTest, AppliesValidValuesOncePerStyle) {
     Start();

@@ -11,11 +11,11 @@
 namespace bingo {
 
 // The whole game, with all offers available once room 3 is won.
-class ShopTest : public GameTest {
+class StoreTest : public GameTest {
   protected:
     static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
-    ShopTest() {
+    StoreTest() {
         Settings.Config["Offers_MinProgress"] = Settings.Config["Offers_LowFundsMinProgress"] = "3";
         Settings.Config["Offers_PostLoad"] = "1";
         // Independent of the offers in the shipped settings.
