@@ -6,7 +6,7 @@
 #include "player/IBingoInventory.h"
 
 // Leaves for any tree: results, counters, waits, values on the blackboard, sounds and the inventory.
-// "WorldState" in a name also means the blackboard of the tree.
+// "WorldState" in a name means the blackboard of the tree.
 namespace bingo {
 
 struct ReturnStateNode : BehaviourTreeNode {

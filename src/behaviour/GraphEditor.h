@@ -4,7 +4,7 @@
 namespace bingo {
 
 // An editor that changes a graph click by click, for a tool that draws it. After a child handle of a node is
-// selected, the next selected node becomes its last child.
+// selected, the next selected node becomes its last child, if the graph allows it.
 class GraphEditor {
   public:
     // What selecting the next node does.
