@@ -28,7 +28,7 @@ class PopupCharacterFound : public Popup {
 };
 
 // Offers the rescue, requests it and reveals the character. The player can't dismiss the offer, since no
-// button would show it again. Only after a failure does the back key close it.
+// button would show it again. Only after a failure does the back key close the offer.
 class PopupCharacterRescue : public Popup {
   public:
     Ref<Label> LabelTitle, LabelSubtitle, LabelReward;
