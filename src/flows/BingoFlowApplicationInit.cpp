@@ -71,7 +71,7 @@ void ShowSplash() {
     BingoService::SplashScreen->ShowButtons(false);
 }
 
-// Loads the popups that may be needed before anything is downloaded.
+// Loads the popups that may be needed before LoadPools.
 Routine<> LoadBuiltInPopups() {
     BingoService::Pool->DoLoadInitDirect();
     while (BingoService::ResourceFacade->IsLoading())
