@@ -5,8 +5,7 @@ namespace bingo {
 
 class ItemTxClient;
 
-// Gifts to all players, already granted by the services. They are kept here until the player has seen them,
-// and only then added to the inventory.
+// Gifts to all players, already granted by the services. They are kept here until the player has seen them.
 class BulkGiftClient {
   public:
     explicit BulkGiftClient(ItemTxClient& items) : _items(items) {}
@@ -15,7 +14,7 @@ class BulkGiftClient {
     std::optional<BulkGiftDto> GetNextGiftCollected() const;
     static BulkGiftMeta GetBulkGiftMeta(const BulkGiftDto& gift);  // throws if the meta is invalid
 
-    // Removes the gift with the same id, if there is one.
+    // Removes the gift with the same id, if there is one. With updateUserCache, adds it to the inventory.
     void RemoveGiftCollected(const BulkGiftDto& gift, bool updateUserCache);
     void RemoveGiftCollectedAndUpdateUserCache(const BulkGiftDto& gift) { RemoveGiftCollected(gift, true); }
     void RemoveAllGiftsCollected(bool updateUserCache);

@@ -7,8 +7,8 @@ namespace bingo {
 class HealthcheckClient;
 class RequestFactory;
 
-// Finds current and upcoming events. Until the health check has set the server time, no event is current or
-// next.
+// Finds current and upcoming events. No event is current or next unless the last health check brought the
+// server time.
 class EventScheduleClient {
   public:
     using Schedules = List<EventScheduleDto>;

@@ -27,7 +27,7 @@ class DecodedSprite final : public IAtlasSprite {
 
 }  // namespace
 
-// Shared by the atlases of a factory: their sheets, and a copy of each picture for each size.
+// Shared by the atlases of a factory: their sheets, and a copy of each picture in each of its sizes.
 struct AtlasBuilderFactory::Stock {
     Packer Sheets;
     std::multimap<std::string, std::shared_ptr<Image>> Copies;

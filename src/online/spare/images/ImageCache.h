@@ -30,7 +30,7 @@ struct ImageCacheEntryDto {
 // The state of an image, and its atlas.
 struct ImageCacheEntry : ImageCacheEntryDto {
     bool IsPlaceholder() const { return imageSource == ImageSource::PLACEHOLDER; }
-    std::shared_ptr<IAtlasBuilder> atlasBuilder;  // null until loaded in this run
+    std::shared_ptr<IAtlasBuilder> atlasBuilder;  // has the image or a placeholder; null before
 };
 using ImageEntryPtr = std::shared_ptr<ImageCacheEntry>;
 

@@ -60,7 +60,7 @@ class ImageLibClient {
     // The last result for a name in this run.
     struct Resolution {
         Date Time = UnixEpoch;
-        std::optional<std::string> Url;  // absent: no response yet; empty: no usable address
+        std::optional<std::string> Url;  // absent: not resolved yet; empty: no usable address
         bool HasDownloadFailed = false;
     };
     // A queued download.
