@@ -18,7 +18,7 @@ struct DrawingState {
 };
 
 // A sprite, with a version for each size at which it rests on the screen. While it grows or shrinks, the
-// nearest version is stretched. Until the first sharp version is ready, a small sketch is stretched instead.
+// nearest version is stretched. Until the first sharp version is ready, its sketch is, if it has one.
 class Artwork final : public Picture {
   public:
     Artwork(DrawingState& state, Studio::Svg svg, Vector2 size, bingo::Shade shade);

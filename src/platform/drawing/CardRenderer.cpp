@@ -110,7 +110,7 @@ void CardRenderer::Add(SDL_Vertex corner) {
     _corners.push_back(corner);
 }
 
-// Flushes only when the sheet changes, so that successive pictures from one sheet are drawn in a single call.
+// Flushes only for another sheet, so that successive pictures from one sheet are drawn in a single call.
 void CardRenderer::Use(Sheet* sheet) {
     if (sheet)
         Upload(*sheet);

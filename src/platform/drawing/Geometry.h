@@ -39,7 +39,7 @@ struct Rect {
     Vector2 At(Vector2 share) const { return {X + Width * share.X, Y + Height * share.Y}; }
 };
 
-// The transform from an object's own space to the scene or the screen.
+// A transform, such as that from an object's own space to the scene.
 struct Matrix {
     float Xx = 1, Xy = 0;  // (1, 0) maps to this, plus Origin
     float Yx = 0, Yy = 1;  // (0, 1) maps to this, plus Origin

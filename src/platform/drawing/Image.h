@@ -26,8 +26,8 @@ class Image final : public Picture {
 };
 
 // An Image from a PNG, JPEG or SVG file, rendered completely while it loads. Use it to read pixels, or for a
-// picture that must be complete when it appears, such as a background. Otherwise a Sprite or a PictureAsset
-// is sharper.
+// picture that must be complete when it appears, such as a background. Otherwise an SVG is sharper
+// in a Sprite or a PictureAsset.
 //
 //     const Pixels face = builtIn.Load<ImageAsset>("Textures/IMG_unknown_user_05")->Picture->Read();
 struct ImageAsset {

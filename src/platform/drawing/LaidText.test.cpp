@@ -54,7 +54,7 @@ TEST(LaidText, BalancesCentredLines) {
     EXPECT_LT(centre.X, left.X * 0.75f);
 }
 
-TEST(LaidText, NothingMovesWhenAClockTicks) {
+TEST(LaidText, TickingClocksKeepWidthAndColons) {
     const auto pens = [](const char* time) {
         const LaidText text(time, {.Size = 100});
         std::vector<float> places = {text.Size().X};
@@ -118,7 +118,7 @@ TEST(LaidText, MixesWritingDirections) {
     EXPECT_EQ(bytes, (std::vector<std::size_t>{5, 3, 2, 0, 6, 7, 8, 9}));
 }
 
-TEST(LaidText, TakesTheNearestWeight) {
+TEST(LaidText, ReplacesUnknownWeightsWithBook) {
     for (const char* const weight : {"Extraordinary", "", "=", "a=b", ":", "\\", ",-"}) {
         LogTest logged;
         EXPECT_GT(LaidText("Bingo", {.Font = weight}).Size().X, 0);

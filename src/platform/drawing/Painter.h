@@ -41,7 +41,7 @@ class Painter : public Canvas {
     bool IsSeen(const Matrix& place, const Rect& area, int margin = 16) const;
     Spot Locate(const Matrix& place, const Rect& area) const;
     void DrawMissing(LaidText& name, const Matrix& place, const Rect& target, Colour tint);
-    Artwork* FindArtwork(Picture& picture);  // null for a text or an image
+    Artwork* FindArtwork(Picture& picture);  // null unless it is drawn from an SVG
     Artwork::Fit FindPiece(Picture& picture, const Spot& spot);
 
     IRenderer& _renderer;

@@ -49,8 +49,8 @@ std::optional<Pixels> ReadPicture(std::string_view file);
 std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
 std::optional<Pixels> ReadPictureUpTo(std::string_view file, int maxSide);
 
-// Renders an SVG at the given size, but keeps its proportions; 0 by 0 stands for its natural size. Returns
-// nothing if it can't be read. Thread-safe.
+// Renders an SVG as large as fits into the given size; 0 by 0 stands for its natural size. Returns nothing if
+// it can't be read. Thread-safe.
 std::optional<Pixels> DrawSvg(std::string_view file, int width, int height);
 
 void WritePng(const std::filesystem::path& file, const Pixels& picture);  // throws if it can't

@@ -29,7 +29,7 @@ class Scribe {
     struct Letter {
         bingo::Piece Piece;
         float Left, Top;
-        std::int64_t LastFrame = 0;  // in which it was last drawn
+        std::int64_t LastFrame = 0;  // in which it was last looked up
     };
     const Letter& Find(const Key& key);
 

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A renderer that draws into memory, for runs without a display or a usable graphics card. It blends faster
-// than SDL's, and smooths the edges of stretched and rotated pictures.
+// A renderer that draws into memory, for runs without a display or a usable graphics card. It smooths the
+// edges of stretched and rotated pictures, and blends premultiplied colours, which SDL's can't.
 class SoftwareRenderer : public IRenderer {
   public:
     SoftwareRenderer(int width, int height) { Resize(width, height); }

@@ -36,7 +36,7 @@ TEST_F(SoftwareRendererTest, BlendsEveryAlpha) {
 }
 
 // Rows are drawn in blocks of eight, and upright pictures by separate code: the result must be the same.
-TEST_F(SoftwareRendererTest, AllCodePathsDrawTheSame) {
+TEST_F(SoftwareRendererTest, CodePathsDrawTheSame) {
     std::minstd_rand random(7);
     Pixels noise(40, 20);
     for (std::uint32_t& pixel : noise.Data)

@@ -18,9 +18,9 @@ class Typeface {
 
     // A letter on a line. Lengths are in ems.
     struct Letter {
-        const Typeface* Font;  // that has the letter
+        const Typeface* Font;  // that draws it
         std::uint32_t Glyph;   // its number in Font
-        std::size_t Index;     // of its first byte in the text
+        std::size_t Index;     // of its first byte in the line
         float Place;           // where its space begins
         float Width;           // of its space
         float Pen;             // where the letter begins in its space
@@ -54,7 +54,7 @@ class Typeface {
 
     int _weight;  // in units of fontconfig
     mutable std::map<char32_t, const Typeface*> _fallbacks;
-    FT_FaceRec_* _face = nullptr;  // null on a system without any font: then no text is drawn
+    FT_FaceRec_* _face = nullptr;  // null if no font can be read: then no text is drawn
     hb_font_t* _shaper = nullptr;
 };
 
