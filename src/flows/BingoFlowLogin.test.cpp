@@ -74,7 +74,7 @@ TEST_F(LoginTest, KeepsTheStoredAccountWithoutASalt) {
     EXPECT_EQ(UserId(), userId);
 }
 
-TEST_F(LoginTest, ReplacesARefusedAccountOnce) {
+TEST_F(LoginTest, RefusedNewAccountEndsInAnError) {
     Start();
     RespondWith("/login", "Failure_Invalid_Account_Secret");
     RespondWith("/users", "Failure_Invalid_Login");
@@ -93,7 +93,7 @@ TEST_F(LoginTest, ReturnsToAnAccountRefusedByMistake) {
         Launch();
         ASSERT_TRUE(WaitForMap());
         EXPECT_NE(UserId(), own);
-        EXPECT_EQ(UserId(), other ? other : UserId()) << "each refusal has created another account";
+        EXPECT_EQ(UserId(), other ? other : UserId()) << "the second refusal creates no new account";
         other = UserId();
     }
     Restart();
@@ -126,7 +126,7 @@ TEST_F(LoginTest, HidesTheSocialLoginFromChildren) {
     EXPECT_FALSE(CanTap("ButtonLoginFacebook"));
 }
 
-TEST_F(LoginTest, LinksAnUnknownIdentityToANewAccount) {
+TEST_F(LoginTest, UnknownIdentityLeadsToANewAccount) {
     LaunchNew();
     WrapperTest& network = WrapperTest::RegisterAt(*BingoService::LumoSocial);
     network.IsWilling = false;

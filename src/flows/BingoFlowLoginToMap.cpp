@@ -26,7 +26,7 @@ Routine<> OfferRescue() {
         co_await FollowRescueOffer(BingoFlowTools::CheckCharacterRescue());
 }
 
-// Follows links, unless the player has opened a room while the store's catalogs were loading.
+// Follows links, unless the player has opened a room meanwhile.
 Routine<> FollowLinks() {
     if (!AppStateController::IsCurrentState(AppStateName::Map))
         co_return;

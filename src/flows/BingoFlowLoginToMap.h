@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// Leads to the map after a login, and shows what has become due since the last visit.
+// Leads to the map after a login, and shows what is due there.
 struct BingoFlowLoginToMap {
     Routine<> Do();
 };

@@ -208,7 +208,7 @@ TEST_F(ToMapTest, ReportsAFullDisk) {
     Start();
     ASSERT_TRUE(BeginMatch(1));
     Network.Refuse(Report).Times = NetworkTest::Always;
-    ThisDevice.PersistentDataFolder = "/proc";  // where nothing can be written
+    ThisDevice.PersistentDataFolder = "/proc";  // has no free space
     ASSERT_TRUE(EndMatch(3));
     EXPECT_TRUE(Shows("Your device is full"));
 }
@@ -257,8 +257,8 @@ TEST_F(ToMapTest, OffersNoRoomWonElsewhereMeanwhile) {
         int Offered;
     } cases[] = {{1, 0, 1, "ButtonAgain", 0},
                  {2, 1, 3, "ButtonNext", 0},
-                 {3, 2, 4, "ButtonNext", 0},  // an old room, played again
-                 {5, 1, 6, "ButtonAgain", 5}};
+                 {3, 2, 4, "ButtonNext", 0},    // an old room, played again
+                 {5, 1, 6, "ButtonAgain", 5}};  // won here too
     Start();
     for (const auto& [roomId, stars, wonElsewhere, button, offered] : cases) {
         ASSERT_TRUE(OpenRoom(roomId) && TapOn("CardSelectButton_2") && WaitForFirstBall());

@@ -26,7 +26,7 @@ Routine<bool> LoadMap() {
         co_return false;
     try {
         BingoService::SceneMapStory->Load();
-    } catch (const std::runtime_error& error) {  // any other popup would lead back to the map, and fail again
+    } catch (const std::runtime_error& error) {  // the usual error would lead back to the map, and fail again
         LogError(error.what());
         BingoPopup::ShowErrorQuit("Warning_Content_Damaged");
         co_return false;

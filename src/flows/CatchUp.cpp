@@ -36,7 +36,7 @@ Routine<> CatchUp::RunRound(Ticket reading) {
     if (AppStateController::IsCurrentState(AppStateName::GamePlay))
         co_return ScheduleRound({});  // purchases are shown after the match
     co_await store.FinishAndDisplayTransactions();
-    if (!hasResponse)  // without fresh data, each round would show the same reward again
+    if (!hasResponse)  // without fresh data, each round would show the same popups again
         co_return;
     if (co_await BingoFlowTools::WaitForBareMap()) {  // the tap that began this may have opened a popup
         co_await BingoFlowBankedRewardRedeem().Do();
@@ -61,7 +61,7 @@ void CatchUp::ScheduleRound(const OnRequestFailed&) {
     _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
 }
 
-// An overdue response has changed something, so a long pause is cut short.
+// The response to an overdue request may have changed something, so a long pause is cut short.
 void CatchUp::HandleOverdueResponse(const OnOverdueResponse&) {
     _secondsLeft = ReadPause();
 }

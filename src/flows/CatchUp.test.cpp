@@ -136,7 +136,7 @@ TEST_F(CatchUpTest, NewsWaitsUntilThePopupCloses) {
     }
 }
 
-TEST_F(CatchUpTest, SyncsOnlyWhenThePlayerReturns) {
+TEST_F(CatchUpTest, SyncsWhenThePlayerReturns) {
     Settings.Config["Timing_CatchUp"] = "1000000";
     Start();
     Scene& stage = Game->Stage();
@@ -346,7 +346,7 @@ TEST_F(CatchUpTest, RenewsAnExpiredSession) {
     EXPECT_TRUE(PlayUntil([&] { return Owned(BnItemDefId::TREATS) == 77; }));
 }
 
-TEST_F(CatchUpTest, SilentServerFailsAllRequestsTogether) {
+TEST_F(CatchUpTest, SilentServerFailsQueuedRequestsTogether) {
     Start({.Progress = 1});
     ASSERT_TRUE(OpenRoom(2));
     Network.Delay("*", 1000).Times = NetworkTest::Always;

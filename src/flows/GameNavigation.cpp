@@ -23,7 +23,7 @@
 namespace bingo {
 namespace {
 
-// Discards the old account's screens, running flows and pending links. The features replace their own data
+// Discards the old account's screens, running flows and pending links. Most features replace their own data
 // when the response to the start request arrives.
 void LeaveAccount() {
     using namespace WorldStateKeys;

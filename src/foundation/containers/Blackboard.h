@@ -54,8 +54,8 @@ class Blackboard {
         Assign(*_values[RegisterKey(name.Name)], std::move(value));
     }
 
-    // Access by key, as in nodes. An entry without a value reads as 0, false or null. The reference is valid
-    // until the blackboard changes.
+    // Access by key, as in nodes. An entry without a value reads as T(). The reference is valid until the
+    // blackboard changes.
     template <class T>
     const T& Get(const KeyTo<T>& key) const {
         if (const T* value = As<T>(key.Id, key.Value))

@@ -25,7 +25,7 @@ struct Size {
 };
 FIELDS(Size, width, depth)
 
-TEST(Convert, WritesWhatItReads) {
+TEST(Convert, WritesRecordsAndJsonValues) {
     EXPECT_EQ(ToText(Size{1.5, 3}), "1.5,3");
     EXPECT_EQ(ToText(FromText<Size>("2").value()), "2,");
     EXPECT_EQ(ToText(Value(3.0)), "3");
