@@ -96,7 +96,7 @@ class GiftServerTest : public ServerTest {
     const Caller Otter = Seat("Otter"), Deer = Seat("Deer");
 };
 
-TEST_F(GiftServerTest, RefusesOnlyInvalidEntries) {
+TEST_F(GiftServerTest, RefusedEntriesDontStopOthers) {
     const std::pair<SendGiftDto, GiftResult> cases[] = {
         {{DiamondGift, Otter.Id}, Failed_SendToSelf},
         {{DiamondGift, Player.Id}, Failed_SendToInvalidUser},  // not on the social network

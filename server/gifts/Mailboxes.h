@@ -30,7 +30,7 @@ class Mailboxes {
     std::vector<GiftCardDto> GetCards(std::int64_t userId);  // including used-up ones
     void AddCards(std::int64_t userId, std::int64_t giftDefId, int count);
 
-    // Sets the language in which the server writes to the player.
+    // Sets the language in which operators and residents write to the player.
     void SetLocale(std::int64_t userId, const Text& locale);
     Text Translate(const Translations& message, std::int64_t recipientId);
 

@@ -54,7 +54,7 @@ class Visit {
                           _resident);
     }
 
-    // Tries at each visit; the rules allow it once a day.
+    // Tries at each visit; the rules allow it at most once a day.
     void SendDiamonds() {
         const auto sends = std::make_shared<SendGiftRequest>();
         if (_habits.SendsDiamonds)

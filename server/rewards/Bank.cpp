@@ -1,4 +1,4 @@
-// The bank: each match of the story adds diamonds, and a token pays them all out.
+// The bank: matches of the story add diamonds, up to a limit, and a token pays them all out.
 #include <algorithm>
 
 #include "online/records/BnBankedReward.h"

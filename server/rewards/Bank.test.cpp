@@ -58,7 +58,7 @@ TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
     EXPECT_EQ(Owned(24), 1);
 }
 
-TEST_F(ServerMatchRewards, RefundsUndeliveredBingosAfterTheReport) {
+TEST_F(ServerMatchRewards, RefundsUndeliveredBingosAfterADefeat) {
     const BnMatchStartResponse match = Start(2);
     Server.Items.SetQuantity(Player.Id, 13, 100);
     Player.CallName = "lost";
