@@ -22,8 +22,8 @@ class BingoLocalization {
     bool Has(const std::string& key) const { return Find(key); }
     std::string Get(const std::string& key, const std::vector<TextToken>& tokens = {}) const;
 
-    // Loads the column of a locale, such as "fr-CA", unless it is the current one, and sends
-    // OnLanguageSelected. If the table lacks that column, nothing is loaded.
+    // Loads the column of a locale, such as "fr-CA", unless it is the current one. If the table lacks that
+    // column, nothing is loaded. Sends OnLanguageSelected in any case.
     void SetLocale(const std::string& locale, std::string_view table);
 
     // Adds a text for an id that the table lacks. Empty texts are ignored.

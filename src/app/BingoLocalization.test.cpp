@@ -62,7 +62,7 @@ TEST_F(BingoLocalizationTest, AddedTextsAreOnlyFallbacks) {
     EXPECT_FALSE(Localization.Has("Title")) << "the texts of the previous language are gone";
 }
 
-TEST_F(BingoLocalizationTest, MissingLanguageChangesNothing) {
+TEST_F(BingoLocalizationTest, MissingLanguageKeepsTheTexts) {
     Localization.SetLocale("en-US", "id,en-US\nTitle,Garden\n");
     Localization.SetLocale("es-MX", "id,en-US\nTitle,Meadow\n");
     Localization.SetLocale("es-MX", "");

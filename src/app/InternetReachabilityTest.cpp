@@ -32,7 +32,7 @@ void InternetReachabilityTest::OnEnabled() {
     ListenTo(Object().Owner().OnPaused, {this, &InternetReachabilityTest::Pause});
 }
 
-// Starts again after a pause: a sleeping phone loses its connection.
+// Starts again after a pause: a sleeping device loses its connection.
 void InternetReachabilityTest::Pause(const bool& isPaused) {
     if (isPaused)
         _ping.reset();

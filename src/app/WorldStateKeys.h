@@ -27,7 +27,7 @@ namespace bingo {
 struct AppState {
     static constexpr auto BINGO_GAME_STATE_DATA_LOADED = "bingoGameStateDataLoaded";
     static constexpr auto BINGO_GAME_STATE_HAS_SETUP = "bingoGameStateHasSetup";
-    static constexpr auto BINGO_GAME_STATE_COUNTDOWN = "bingoGameStateCountdown";
+    static constexpr auto BINGO_GAME_STATE_COUNTDOWN = "bingoGameStateCountdown";  // the game doesn't set it
     static constexpr auto BINGO_GAME_STATE_PLAY = "bingoGameStatePlay";
 };
 

@@ -40,7 +40,7 @@ class BingoFyber : public IService, public IAdProvider {
     static constexpr auto DayLastKey = "WatchAd_DayLast", DayCountKey = "WatchAd_DayCount";
     static constexpr auto GameLastKey = "WatchAd_GameLast", GameCountKey = "WatchAd_GameCount";
 
-    void EnableCacheDownload(bool isEnabled);  // off during a match, which needs the network
+    void EnableCacheDownload(bool isEnabled);  // off during a match
 
     bool IsAdPlaying() const override { return _isAdPlaying; }
     bool IsAdMediating() const override { return _isAdMediating; }
