@@ -18,7 +18,7 @@ struct ItemChange {
     std::int64_t Level = 0;
 };
 
-// What players own. Only this class changes it, and each change is made whole or not at all.
+// The players' items. Only this class changes them, and each change is made whole or not at all.
 //
 // A gain beyond an item's maximum is cut, and still succeeds. On success the output lists every item of the
 // change, in order; its deltas are the real changes of quantity.

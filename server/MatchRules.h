@@ -14,7 +14,7 @@ struct DealtMatch {
 void DefineMatchTables(Database& db);
 
 // Returns whether the progress that the game sent is out of date, perhaps after a win, an entry or a purchase
-// on another device. Refuse then: the player would pay for something unwanted.
+// on another device. Refuse then: the player would start or buy something unwanted.
 bool HasMovedOn(const Caller& user, std::int64_t progress);
 
 // Returns whether the characters are rescued, distinct and not passive, and no more than the player's slots.
@@ -39,8 +39,8 @@ DealtMatch CloseMatch(Services& services, std::int64_t userId, BnMatchType type,
 // can't be of this match, but an early one is fine: headless games run faster.
 BnMatchReportDto JudgeReport(const DealtMatch& match, const BnMatchReportDto* report);
 
-// Returns how many of the item a match contains on average. Players find fewer: all of them would take every
-// square and every mystery ball.
+// Estimates how many of the item a match contains. Players find fewer: all of them would take every square
+// and every mystery ball.
 double CountFinds(const DealtMatch& match, std::int64_t itemDefId);
 
 // Pays a reward. The output has only the items that have changed, or the game would announce an old character

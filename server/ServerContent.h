@@ -151,7 +151,7 @@ struct ServerRoom {
 
     std::int64_t Id = 0;
     std::int64_t ChapterId = 0;
-    ItemAmounts FirstWin;  // everything it gives
+    ItemAmounts FirstWin;  // instead of LaterWin
     ItemAmounts LaterWin;
     BnMatchTuningDto Untuned;                          // as designers state it, before bingo-rooms
     std::map<std::int32_t, BnMatchTuningDto> Matches;  // by the number of cards

@@ -254,7 +254,7 @@ TEST(ServerContent, OneFileMakesARoom) {
     EXPECT_EQ(ToJson(room.FirstWin), "{3002:1,4004:1,601:1,13:8,18:1}");
     EXPECT_EQ(ToJson(room.LaterWin), "{13:2,4004:1}");
     EXPECT_EQ(room.Untuned.ScoreDaub, 50) << "from match.json";
-    EXPECT_TRUE(room.Untuned.PowerPlayMeter->PowerPlayIds.empty()) << "and not from the room before";
+    EXPECT_TRUE(room.Untuned.PowerPlayMeter->PowerPlayIds.empty()) << "and not from an earlier room";
     EXPECT_TRUE(room.Matches.empty());
 }
 

@@ -192,8 +192,8 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& headers) {
     return body;
 }
 
-// Handles a request. If it has a name and has already changed something, only repeats its response. Responses
-// of open routes aren't kept for this, as some have secrets.
+// Handles a request, unless its name is already in CallLog. Responses of open routes aren't kept there, as
+// some have secrets.
 std::string Services::ServeOnce(Access who, const Caller& user, const std::function<std::string()>& serve) {
     if (user.CallName.size() > CallLog::MaxNameLength)
         throw Refusal(ApplicationCode::HttpBadRequest, "The name of the call is too long");

@@ -8,7 +8,7 @@
 namespace bingo {
 namespace {
 
-// Ignores case, and hyphens, which the game inserts while the player types.
+// Ignores case, and hyphens, which the game inserts before it sends a code.
 std::string Bare(std::string_view key) {
     std::string bare = ToUpper(key);
     std::erase(bare, '-');

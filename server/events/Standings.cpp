@@ -25,7 +25,7 @@ void Standings::DefineTables(Database& db) {
                      "CREATE INDEX eventRunsInOrder ON eventRuns (event, time)"});
 }
 
-// A run whose last match was started in time counts as finished at the end.
+// A run that is finished after the turn counts as finished at its end: the last match was started in time.
 void Standings::AddRun(Services& services, const Turn& turn, std::int64_t userId, std::int64_t score) {
     services.Db.Run("INSERT INTO eventRuns VALUES (?, ?, ?, ?)", turn.EventId, userId, score,
                     std::min(services.Time.UtcNow(), turn.End));
