@@ -11,7 +11,7 @@ class AvatarModule;
 // so that they can be used even if their caller still blocks touches.
 void ReleaseInputBlock();
 
-// A popup with a sentence about an event.
+// A popup with a short text about an event.
 class PopupEventNotice : public Popup {
   public:
     void Setup(const GameEventPtr& event);

@@ -38,7 +38,7 @@ class EventPopupsTest : public EventScreensTest {
     }
 };
 
-TEST_F(EventPopupsTest, RulesShowWhatCanStillBeWon) {
+TEST_F(EventPopupsTest, RulesShowPrizesAndWhetherCollected) {
     Properties.RewardItems = {{987654, 1}, {13, 40}, {18, 2}, {13, 3}, {13, 4}, {13, 5}};
     Properties.MaxCompleteClaims = 1;
     const auto look = [this] {
@@ -68,7 +68,7 @@ TEST_F(EventPopupsTest, RulesExpireOnlyAfterTheStoreCloses) {
     EXPECT_FALSE(rules.IsPushed());
 }
 
-TEST_F(EventPopupsTest, ExplainsEachRefusedJoin) {
+TEST_F(EventPopupsTest, ReactsToEachRefusedJoin) {
     const std::pair<const char*, const char*> cases[] = {{"EXPIRED", "has just ended"},
                                                          {"MAX_REACHED", "all your entries"},
                                                          {"UNKNOWN", "could not join"},
@@ -88,7 +88,7 @@ TEST_F(EventPopupsTest, ExplainsEachRefusedJoin) {
     }
 }
 
-TEST_F(EventPopupsTest, AnnouncementNeedsTheUnlockAndExpires) {
+TEST_F(EventPopupsTest, LockedAnnouncementHasNoButtonAndExpires) {
     Give({{601, 0}});
     const PopupGameEventInterstitial& popup = Open<PopupGameEventInterstitial>();
     EXPECT_TRUE(popup.AccessMessage->IsActive() && !popup.AccessButton->IsActive());
@@ -175,7 +175,7 @@ TEST_F(EventPopupsTest, SharingRequiresALinkedAccount) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
-TEST_F(EventPopupsTest, LinkedAccountPostsThePrize) {
+TEST_F(EventPopupsTest, LinkedAccountPostsAboutTheEvent) {
     Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
     Launch();
     ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());

@@ -28,7 +28,7 @@ class PopupGameEventRewardBonus : public Popup {
 class PopupGameEventRewardProcessed : public Popup {
   public:
     void Setup(GameEventPtr event);
-    void OnButtonContext();  // shares the reward; for a child, only closes
+    void OnButtonContext();  // shares the success; for a child, only closes
 
     Ref<Label> LabelTitle, LabelSubtitle, LabelButtonContext;
     Ref<RewardRows> Rewards;

@@ -32,7 +32,7 @@ void PopupGameEventPreGameplay::OnPush() {
 
 void PopupGameEventPreGameplay::OnCardSelectButton(int cardNumber) {
     if (!BingoService::Screen->PopScreen(*this))
-        return;  // the cards are chosen already
+        return;  // the popup is closing already
     if (IsEventExpired(*_event)) {
         ShowEventPopup<PopupGameEventExpired>(_event);
         return;

@@ -6,8 +6,8 @@
 
 namespace bingo {
 
-// A tube that grows along a curve as points are added. Only its end is ever rebuilt, in arrays of fixed size.
-// When those of one object are full, the tube continues in the next.
+// A tube that grows along a curve as points are added. Only the vertices of its end are ever rebuilt, in
+// arrays of fixed size. When those of one object are full, the tube continues in the next.
 //
 //     ProgressiveSplineMesh tube;  // and its meshes: see the page Tubes of bingo-gallery
 //     tube.init({.maxMiddleSections = 64, .objects = 4});
@@ -61,9 +61,9 @@ class ProgressiveSplineMesh {
     struct Layer {
         CrossSections Sections;
         Counts Begin, End;  // the layer's part of each object's arrays
-        Counts Fixed;       // everything before this is final in the current object
+        Counts Fixed;       // the layer is final before this, in the current object
         Counts Written;
-        int IndicesBuilt = 0;  // by the last build
+        int IndicesBuilt = 0;  // where the last build ended
 
         int RingSize() const { return int(Sections.m_cross.vertices.size()); }
     };
