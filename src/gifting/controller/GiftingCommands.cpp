@@ -5,7 +5,7 @@
 namespace bingo {
 namespace {
 
-// Sorts commands into the lists of the request. A list without commands is empty, not absent.
+// Sorts commands into these lists, which the request contains even if they are empty.
 struct Batch {
     std::vector<std::int64_t> ToCollect, ToIgnore, ToCollectAndSendBack, RequestsToConsume;
     std::vector<SendGiftDto> ToSendBack, Replies, ToSend;

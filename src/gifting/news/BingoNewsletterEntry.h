@@ -6,7 +6,8 @@
 
 namespace bingo {
 
-// A page of the newsletter. Init fills in its texts once; the picture follows with SetupImage.
+// A page of the newsletter. Call Init only once, since it removes no earlier texts. SetupImage adds the
+// picture.
 class BingoNewsletterEntry : public Component {
   public:
     Ref<Label> labelTitle, labelButtonContext;

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The newsletter, with a page per entry. A page counts as read once it has been in the middle.
+// The newsletter, with a page per entry. A page counts as read when it starts to move to the middle.
 class PopupNewsletter : public Popup {
   public:
     Ref<ScrollView> scrollViewItems;

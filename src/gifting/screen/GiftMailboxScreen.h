@@ -12,8 +12,8 @@ struct GiftingScreenInputData {
     std::map<std::int64_t, Text> Meta;
 };
 
-// A plain mailbox over either controller, with a row for each gift. Closing it sends the queue, without
-// waiting for a response. The game has its own, and opens this one only for `bingo --open gifts`.
+// A plain mailbox over either controller, with a row for each gift. Its close button sends the queue, without
+// waiting for a response. The game has its own, and no button leads to this one: try `bingo --open gifts`.
 class GiftMailboxScreen : public RagTagScreen {
   public:
     using Gift = IGiftingController::Gift;

@@ -55,7 +55,7 @@ TEST_F(GiftMailboxScreenTest, SendsTheQueueOnClosing) {
     EXPECT_EQ(RowCount(), 2);
 }
 
-TEST_F(GiftMailboxScreenTest, ConfirmAllRepeatsTappedRows) {
+TEST_F(GiftMailboxScreenTest, ConfirmAllSendsASecondGiftBack) {
     ASSERT_TRUE(TapOn("Gift_1/collectButton") && TapOn("Gift_3/collectButton") &&
                 TapOn("Gift_4/collectButton") && TapOn("ConfirmAllButton") && Reopen());
 
