@@ -101,7 +101,7 @@ void Run(const Options& options) {
             web.Poll();
             HurryStart(scene, [&](double seconds) { return web.Wait(seconds); });
         } else {
-            web.Wait();  // the clock runs faster than real time, so every response would seem late
+            web.Wait();  // the clock runs faster than real time, so responses would seem late
         }
         if (taps)
             taps->Step(scene);

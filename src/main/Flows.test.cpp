@@ -19,7 +19,6 @@ namespace bingo {
 
 using testing::IsEmpty;
 
-// Whole matches, played with taps.
 class FlowTest : public GameTest {
   protected:
     FlowTest() { Start(); }
@@ -81,7 +80,7 @@ TEST_F(FlowTest, DefeatOffersTheRoomAgain) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(FlowTest, BackKeyLeavesNoPopupOverTheNextMatch) {
+TEST_F(FlowTest, MatchesAndRoomsOpenWithoutOldPopups) {
     BingoPopup::Show<PopupException>();
     BingoFlowTools::Start(BingoFlowGameplayStart({.RoomId = 1, .CardNumber = 4}));
     ASSERT_TRUE(WaitForFirstBall());

@@ -25,7 +25,7 @@ GameTest::GameTest() {
     Settings.Config["Timing_CatchUp"] = "1000000";
     Settings.Config["BankedReward_Enabled"] = "0";
     for (const char* const setting : {"Offers_MinProgress", "Offers_LowFundsMinProgress"})
-        Settings.Config[setting] = "1000";  // no offers pop up in tests
+        Settings.Config[setting] = "1000";  // no offers, unless a test lowers it
 }
 
 void GameTest::Start(const Player& player) {

@@ -1,4 +1,4 @@
-// Every request that costs or grants something must count once, even if the connection breaks.
+// A request that costs or grants something must count once or be refunded, however the connection breaks.
 #include "app/settings/BingoPreferences.h"
 #include "foundation/LogTest.h"
 #include "foundation/saving/Bytes.h"
@@ -359,7 +359,7 @@ constexpr Weather Weathers[] = {{"its request is lost", LineTest::Loss::Request,
 
 class LineThatBreaks : public testing::TestWithParam<std::string> {};
 
-TEST_P(LineThatBreaks, EveryRequestCountsOnce) {
+TEST_P(LineThatBreaks, EveryRequestCountsOnceOrIsRefunded) {
     const auto it = Cases.find(GetParam());
     ASSERT_NE(it, Cases.end())
         << "a call that costs or grants needs a case, any other a place among the harmless";

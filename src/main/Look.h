@@ -16,7 +16,7 @@ std::optional<Vector2> FindShownPlace(const Scene& scene, std::string_view path)
 
 Vector2 GetMiddle(const SceneObject& object);
 
-// Returns what a good player would tap now, or nullptr: a square, a mystery ball, a bingo or, if isFiring, a
+// Returns what a good player would tap now, or nullptr: a square, a ball, a bingo or, if isFiring, a
 // power play.
 const SceneObject* FindNextInMatch(bool isFiring);
 
