@@ -323,8 +323,8 @@ const std::map<std::string_view, Case> Cases{
      {.Call = [](Player& player) { return player.Ask(ClickRequest{"lantern"}).has_value(); }}},
 };
 
-// Requests that neither cost nor grant anything, except for rewards of events that are due anyway. /takeBack
-// refunds, but the cases above already send it.
+// Requests that neither cost nor grant anything, except for event rewards and mail that are due anyway.
+// /takeBack refunds, but the cases above already send it.
 const std::set<std::string_view> Harmless{"/bn/sync",
                                           "/bnBankedRewardSync",
                                           "/bnBonusRewardNextScheduled",
