@@ -41,7 +41,7 @@ class JsonDecoder {
     }
 
   private:
-    // Deeper nesting could overflow the stack.
+    // A limit, as very deep nesting would overflow the stack.
     static constexpr int MaxDepth = 200;
 
     void ReadValue(const TypeEntry& type, void* value) {
@@ -270,7 +270,7 @@ class JsonDecoder {
         ++_at;
     }
 
-    // Characters beyond 16 bits are sent as two code units. A lone one becomes U+FFFD.
+    // Characters beyond 16 bits are sent as two code units. Half a pair becomes U+FFFD.
     char32_t ReadCharacter() {
         constexpr char32_t Unknown = 0xFFFD;
         const char32_t unit = ReadCodeUnit();

@@ -27,7 +27,7 @@ class ReflectionCache {
         return ClassesOf<Family>();
     }
 
-    // For a test of all FIELDS lines, whose order is otherwise only checked when a type is first used.
+    // For a test of all FIELDS lines, since the compiler doesn't notice every wrong order.
     static const std::vector<TypeGetter>& Records() { return Known().Records; }
 
     template <class T>

@@ -69,7 +69,7 @@ TEST(AntiTamperPersistor, KeepsTheTwoNewestSaves) {
     EXPECT_EQ(recordCounts, (std::vector<std::size_t>{7, 13, 13, 13, 13}));
 }
 
-TEST(AntiTamperPersistor, DetectsEveryChange) {
+TEST(AntiTamperPersistor, RefusesChangedData) {
     InMemoryPersistor store;
     AntiTamperPersistor persistor(store, SmallChunks);
     const std::string value = Value(3);

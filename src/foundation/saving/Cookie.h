@@ -7,7 +7,7 @@
 namespace bingo {
 
 // A cookie is a text of letters and digits that contains a value and its time of creation. Making one takes a
-// secret of 1 to 56 bytes. Reading throws if the secret differs or the cookie was changed.
+// secret of 1 to 56 bytes. Reading throws if the secret differs or the content was changed.
 
 std::string SealCookie(std::string_view payload, std::string_view secret, Date utcNow);
 std::string OpenCookie(std::string_view cookie, std::string_view secret, Date& created);

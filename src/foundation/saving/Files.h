@@ -16,7 +16,7 @@ std::optional<std::string> ReadFile(const std::filesystem::path& file);  // noth
 void WriteFile(const std::filesystem::path& file, std::string_view bytes);
 void WritePrivateFile(const std::filesystem::path& file, std::string_view bytes);  // with mode 0600
 
-// Adds bytes to the end of a file. They survive a crash of the game, though not of the machine.
+// Adds bytes to the end of a file. They survive a crash of the game, but maybe not of the machine.
 void AppendFile(const std::filesystem::path& file, std::string_view bytes);
 
 // Returns the files directly in the folder, sorted by name. Empty if the folder doesn't exist.

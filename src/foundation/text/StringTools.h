@@ -26,8 +26,8 @@ std::string UppercaseFirst(std::string_view text, bool firstWordOnly);
 // Cuts a text that is longer than the given number of characters, and adds "...".
 std::string Shorten(std::string_view text, int characters);
 
-// Returns up to 2 * extent bytes, beginning `extent` before the offset or at the start. Empty unless more
-// than `extent` bytes follow the offset.
+// Returns up to 2 * extent bytes, beginning `extent` before the offset or at the start. Empty if
+// offset + extent reaches the end.
 std::string_view Around(std::string_view bytes, std::size_t offset, std::size_t extent);
 
 std::string_view Trim(std::string_view text);  // removes blanks, tabs and line ends on both sides
