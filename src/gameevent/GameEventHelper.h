@@ -44,7 +44,8 @@ std::span<const BnEventLeaderboardEntryDto> GetLeaderboardEntries(const BnEventD
 bool IsEventLeader(const BnEventDto& event);
 Text GetEventLeaderSocialId(const BnEventDto& event);
 std::optional<SocialUser> GetEventLeader(const BnEventDto& event);
-bool IsEventRankLost(const BnEventDto& event);  // a linked player has finished it, and another one leads
+// Whether this player is linked and has finished the event, but somebody else leads.
+bool IsEventRankLost(const BnEventDto& event);
 std::string GetEventLeaderboardUserName(std::string_view socialId);
 
 // Its texts. In a key, {} stands for the event's LocKey.

@@ -70,7 +70,7 @@ void Replace(Cache& cache, const List<BnEventDto>& events) {
             LogWarning(fmt::format("Event {} has no EventProperties, and is left out", event.EventId));
 }
 
-// The only part that is read of an overdue response, whatever its type.
+// What is read here of an overdue response, whatever its type.
 struct OverdueResponse {
     std::shared_ptr<BnEventSyncResponse> EventSyncResponse;
 };

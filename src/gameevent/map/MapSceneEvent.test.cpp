@@ -108,7 +108,7 @@ TEST_F(MapSceneEventTest, LongBoardReusesItsRows) {
     EXPECT_LT(board.Rows->Object().Children().size(), 12u);
 }
 
-TEST_F(MapSceneEventTest, StoryMapButtonFollowsUnlockAndClock) {
+TEST_F(MapSceneEventTest, EventButtonFollowsUnlockAndClock) {
     const auto isThere = [this] { return FindShownPlace(Game->Stage(), "ButtonEvent").has_value(); };
     Publish();
     EXPECT_TRUE(Shows("Lily Pond Race"));

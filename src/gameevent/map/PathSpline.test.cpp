@@ -18,7 +18,7 @@ class PathSplineTest : public SceneTest {
     PathSplineGenerator Path;
 };
 
-TEST_F(PathSplineTest, RibbonPassesThroughItsPoints) {
+TEST_F(PathSplineTest, RibbonFollowsItsPoints) {
     EXPECT_EQ(Draw({{0, 0}, {100, 0}, {200, 0}}, 10).Triangles.size(), 114u);
     const std::vector<Vertex>& edges = Path.Vertices();
     ASSERT_EQ(edges.size(), 40u);
