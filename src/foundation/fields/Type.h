@@ -82,7 +82,7 @@ struct TypeEntry {
 
     bool IsNumber() const { return Kind >= PrimitiveType::Int8 && Kind <= PrimitiveType::Double; }
     const MemberEntry* Find(std::string_view name) const;  // null if missing
-    void SetNull(void* value) const;  // makes it absent, or 0 if it can't be; leaves records as they are
+    void SetNull(void* value) const;  // makes it absent, otherwise 0 or empty; leaves records as they are
 };
 
 // Defined by the FIELDS line of T; without that line the program does not link.

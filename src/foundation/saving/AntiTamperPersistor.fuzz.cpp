@@ -42,7 +42,7 @@ extern "C" int LLVMFuzzerTestOneInput(const unsigned char* data, std::size_t siz
     const LogTest quiet;
     try {
         if (data[0] & 2)
-            persistor.Save(1, "key", "value");  // also reads, to remove old saves
+            persistor.Save(1, "key", "value");  // also reads what earlier saves have left
         else
             persistor.Load(1, "key");
     } catch (const std::exception&) {
