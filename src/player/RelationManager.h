@@ -28,7 +28,7 @@ class RelationManager {
     const std::vector<InvitationDto>& InvitesToMe() const { return _invitesToMe; }
     bool IsUserInviteSent(const Text& userId) const;
 
-    // Raised only for listeners that were added before the request was sent.
+    // A refresh notifies only the listeners that were added before it.
     Event<RelationGetAllTypeResponse> HandleRelationGetSuccessDispatch;
     Event<RelationRemoveResponse> HandleRelationRemoveSuccessDispatch;  // raise it after removing a relation
 

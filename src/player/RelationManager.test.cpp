@@ -90,7 +90,7 @@ TEST_F(RelationTest, AcceptedInvitationsBecomeRelations) {
 
     StartAgain();
     EXPECT_EQ(Invitations->GetInvitations(Friend).at(0).status, InvitationStatus::Accepted);
-    EXPECT_FALSE(Relations->GetRelation(30)) << "only full lists are saved";
+    EXPECT_FALSE(Relations->GetRelation(30)) << "only a start saves relations";
     StartAgain("null", fmt::format("[{}]", WithAnn));
     StartAgain();
     EXPECT_TRUE(Relations->GetRelation(30));
@@ -187,7 +187,7 @@ TEST_F(RelationTest, FlushedCachesKeepIdsAndSavedData) {
     EXPECT_FALSE(RelationCache(nullptr, "Relation").GetCacheHashes());
 }
 
-TEST_F(RelationTest, SkipsAbsentOrInvalidOutputs) {
+TEST_F(RelationTest, SkipsStrayAndInvalidOutputs) {
     Invitations->Send(8, Friend).Execute();
     Invitations->Cancel(5).Execute();
     Invitations->SetStatus(5, InvitationStatus::Accepted).Execute();
@@ -200,7 +200,7 @@ TEST_F(RelationTest, SkipsAbsentOrInvalidOutputs) {
     EXPECT_EQ(Logged.Texts.size(), 1u);
 }
 
-TEST_F(RelationTest, KeepsValidFriendsUntilTheNextSuccess) {
+TEST_F(RelationTest, FailedRefreshesKeepTheValidFriends) {
     const auto failTwice = [&] {
         Manager->RefreshFriends();
         Respond(R"({"responseStatus":"Failure"})");

@@ -8,8 +8,8 @@ class ClientManager;
 class Clock;
 class IConfigProvider;
 
-// Decides once, at the start, whether the player is a child. Children get no social features and aren't
-// tracked.
+// Decides once, at the start, whether the player is a child. Children get no social features, adverts or
+// analytics.
 class ServiceCoppa : public IService {
   public:
     static constexpr auto BirthYearKey = "account.reportedBirthYear";  // a preference, set by the age popup
@@ -27,7 +27,7 @@ class ServiceCoppa : public IService {
     bool IsAvailable() const override { return _isInitialized; }
 
     bool IsAgeRestricted() const { return _isAgeRestricted; }
-    int ReportedBirthYear() const { return _reportedBirthYear; }  // 0 if not given
+    int ReportedBirthYear() const { return _reportedBirthYear; }  // 0 if unknown
     int ReportedAge() const { return _reportedAge; }
     int AgeThreshold() const { return _ageThreshold; }  // the highest age of a child
 

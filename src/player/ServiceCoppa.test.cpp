@@ -47,7 +47,7 @@ TEST_F(ServiceCoppaTest, UsesTheDeviceClockWithoutAServerTime) {
     EXPECT_FALSE(Coppa.IsAgeRestricted());
 }
 
-TEST_F(ServiceCoppaTest, WaitsForTheServerTime) {
+TEST_F(ServiceCoppaTest, WaitsForTheHealthCheck) {
     Time.SetUtcNow(*FromText<Date>("2040-06-01T12:00:00Z"));
     Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
     Coppa.Init();
