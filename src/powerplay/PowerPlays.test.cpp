@@ -45,8 +45,8 @@ class PowerPlays : public testing::TestWithParam<StoredPowerPlay> {};
 
 }  // namespace
 
-// Records the same match each time, from the moment the power play is fired. Its effects are the differences
-// from none.txt.
+// Records the same match each time, from the moment the meter is full. The effects of the power play are the
+// differences from none.txt.
 TEST_P(PowerPlays, MatchTheirTranscripts) {
     const auto& [name, id] = GetParam();
     TestMatch match;
@@ -94,7 +94,7 @@ INSTANTIATE_TEST_SUITE_P(, PowerPlays,
                          });
 
 // Daubs a bonus in the middle of the second column, and checks which squares it daubs.
-TEST(SquareBonuses, DaubTheirNeighbourhood) {
+TEST(SquareBonuses, DaubFurtherSquares) {
     for (const auto& [bonus, daubed] : {std::pair(RoomBonus::ROCKET, std::vector{5, 6, 7}),
                                         {RoomBonus::BOMB, {1, 2, 3, 6, 7, 8, 11, 12, 13}},
                                         {RoomBonus::BINGO, {2, 7, 12, 17, 22}}}) {

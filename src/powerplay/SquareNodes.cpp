@@ -197,7 +197,7 @@ struct CopyCardNode : BehaviourTreeNode {
 };
 
 // Copies only the daubs that count, and scores them on the target. Of its own daubs, the target keeps only
-// free squares and bingos.
+// bingos and the squares that were free from the start.
 struct PPSetDaubsToCard : CopyCardNode {
     void Copy(const SquareList& squares, BingoCard& target) override {
         constexpr int Daubed = BingoSquareState::CombinedCounted | BingoSquareState::DaubedUser;
