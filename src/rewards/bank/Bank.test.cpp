@@ -17,8 +17,7 @@ class BankTest : public PurchaseTest {
         Start({.Progress = 2, .Items = {{Diamonds, 1000}}});
     }
 
-    // Plays a match on two cards without winning it. Returns whether the bank is shown on the way back to the
-    // map.
+    // Plays a match on two cards without winning it. Returns whether the bank is then shown on the map.
     bool ShowsBankAfterMatch() {
         EXPECT_TRUE(PlayMatch(2, 0) && WaitFor<PopupPostGameplay>());
         Top<Popup>()->OnBack();
@@ -41,7 +40,7 @@ class BankTest : public PurchaseTest {
     std::int64_t _before = 0;
 };
 
-TEST_F(BankTest, ShownOncePerRunWhenHalfFull) {
+TEST_F(BankTest, ShownOncePerLoginWhenHalfFull) {
     Server().Db.Run("REPLACE INTO banks VALUES (?, 120)", UserId());
     EXPECT_FALSE(ShowsBankAfterMatch());
     EXPECT_FALSE(ShowsBankAfterMatch());

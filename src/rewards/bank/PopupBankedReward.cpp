@@ -121,7 +121,8 @@ void PopupBankedReward::SelectPurchase() {
         BingoFlowTools::StartRoutine([self = Ref(this)] { return DoPurchase(self); });
 }
 
-// The bank may have been opened on another device. The popup then shows what is left, and sells no token.
+// The bank may have been opened on another device. The tap then buys nothing, and the popup shows what is
+// left.
 Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
     ServiceBankedReward& bank = *BingoService::BankedReward;
     const std::int64_t quantityShown = bank.GetLevel(Diamonds).Quantity;

@@ -62,7 +62,7 @@ TEST_F(BonusBingosTest, IgnoresTapsMeantForTheMatch) {
     EXPECT_TRUE(TapOn(Buy) && WaitForNextBall());
 }
 
-TEST_F(BonusBingosTest, BuyingBothOffersLeadsToAWin) {
+TEST_F(BonusBingosTest, MatchCanBeWonAfterBothOffers) {
     Begin(50);
     Network.Delay(Purchase, 1);
     ASSERT_TRUE(RunOut() && TapOn(Buy));

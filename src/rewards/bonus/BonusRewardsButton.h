@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The map's timed bonus. Counts down until it can be collected, then offers a second one for an advert.
-// During the countdown, a tap opens the store.
+// The map's timed bonus. Counts down until it can be collected, and afterwards offers a second one for an
+// advert. During the countdown, a tap opens the store.
 class BonusRewardsButton : public Component {
   public:
     Ref<SceneObject> labelButtonCollect, panelRewardItemVfx;  // shown while the bonus is ready

@@ -202,7 +202,7 @@ void ChallengeManager::HandleClaim(const BnChallengeClaimResponse* response) {
 
 // --- The next challenge ---
 
-// The services may end the challenge before the device's clock does.
+// The services may end the challenge before the game's clock does.
 bool ChallengeManager::IsResetDue() const {
     const bool isOver = _state == EXPIRED || GetTimeRemaining() <= TimeSpan::zero();
     return _challenge && isOver && _state != REFRESHING && !_isClaiming &&

@@ -166,8 +166,8 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     co_return isUndecided ? Settlement::Undecided : Settlement::Refused;
 }
 
-// Without a response the streak isn't given up: the next arrival on the map goes on from here, without
-// another advert.
+// Without a response the streak isn't given up: the next arrival on the map goes on from here, and an advert
+// that was watched still counts.
 Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     const bool isFromEarlier = _hasWatchedAdvert;
     _hasWatchedAdvert = _hasWatchedAdvert || co_await OfferAdvert<PopupDailyRewardsRepairStreak>();

@@ -83,7 +83,7 @@ TEST_F(StreakTest, BarShowsTheOldBalanceUntilTheClaim) {
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(5));
 }
 
-TEST_F(StreakTest, MidnightReopensTheCalendar) {
+TEST_F(StreakTest, ClosingAfterMidnightShowsTheNextDay) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
     Arrive();
@@ -185,7 +185,7 @@ TEST_F(StreakTest, AdvertRepairsTheStreakAndDecliningEndsIt) {
     EXPECT_EQ(Owned(Diamonds), 253);
 }
 
-TEST_F(StreakTest, OffersTheRepairUntilItIsAnswered) {
+TEST_F(StreakTest, OffersAnUnansweredRepairAgain) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
 
