@@ -37,7 +37,7 @@ void PopupSplash::ShowButtons(bool isShown) {
     ButtonLoginEmail->SetActive(isShown && !BingoService::Coppa->IsAgeRestricted());
     Spinner->Show(!isShown);
     if (isShown)
-        ShowProgressBar(false);  // all downloads are complete by now
+        ShowProgressBar(false);  // the start's downloads are complete by now
 }
 
 void PopupSplash::SelectLoginGuest() {

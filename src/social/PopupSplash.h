@@ -8,7 +8,7 @@ namespace bingo {
 struct LoginResponse;
 
 // The controls on the splash screen: a progress bar for downloads, and either a spinner or the login buttons.
-// It isn't on the screen stack, so popups open above it.
+// It isn't on the screen stack; popups open above it.
 class PopupSplash : public Component {
   public:
     Ref<SceneObject> ButtonLoginFacebook, ButtonLoginEmail, ButtonLoginGuest;
