@@ -19,7 +19,7 @@ class Desktop {
     virtual bool Launch(const std::string& address);
 };
 
-// A desktop that opens nothing, but records each address: for tests and headless runs.
+// A desktop that records addresses instead of opening them, as in tests and headless runs.
 class HeadlessDesktop : public Desktop {
   public:
     bool CanSendMail() const override { return HasMail; }

@@ -31,11 +31,11 @@ struct Device {
     std::string OperatingSystem = "Linux";
     std::string Processor = "Unknown";
     int MemoryMegabytes = 0;
-    std::string GraphicsName = "Software";  // set by the window, like the next two
+    std::string GraphicsName = "Software";  // set if the window uses a graphics card, like the next two
     std::string GraphicsVendor = "Unknown";
     std::string GraphicsVersion = "Unknown";
     int GraphicsMemoryMegabytes = 0;
-    int MaxTextureSide = 4096;  // in pixels, on both sides; set by the window
+    int MaxTextureSide = 4096;  // in pixels, for width and height; set like GraphicsName
 
     std::filesystem::path TemporaryFolder = std::filesystem::temp_directory_path();
     std::filesystem::path PersistentDataFolder = TemporaryFolder / "bingo";

@@ -2,7 +2,7 @@
 
 namespace bingo {
 
-// Keeps the display on while nothing is touched. Does nothing without a window.
+// Sets whether the display stays on while nothing is touched. Does nothing without a window.
 void KeepDisplayAwake(bool isKeptAwake);
 
 }  // namespace bingo

@@ -32,8 +32,8 @@ class Ping {
     int _milliseconds = -1;
 };
 
-// A socket for datagrams to one address, which may be a broadcast address. An invalid or unreachable address
-// throws; failures to send are ignored.
+// A socket for datagrams to one address, which may be a broadcast address. Throws if the address is invalid
+// or no route leads there; failures to send are ignored.
 class DatagramSocket {
   public:
     DatagramSocket(const std::string& ip, int port);

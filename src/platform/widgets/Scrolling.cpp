@@ -260,7 +260,7 @@ void CentreOnChild::OnDragFinished() {
         CentreOnNearest();
 }
 
-// Centres the child nearest to where a fling would end.
+// Centres the nearest child, looking a little ahead in the direction of a fling.
 void CentreOnChild::CentreOnNearest() {
     constexpr float SecondsAhead = 0.2f;
     const Vector2 wheelDistance = _list->WheelDistance();

@@ -232,7 +232,7 @@ TEST_F(PagesTest, PageCanBeChosenWhileHidden) {
     EXPECT_EQ(InTheMiddle(), "B");
 }
 
-TEST_F(PagesTest, EachNotchOfTheWheelTurnsAPage) {
+TEST_F(PagesTest, WheelTurnsPagesOneByOne) {
     _panel.SetActive(true);
     Stage.Step();
     std::string pages;

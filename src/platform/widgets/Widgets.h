@@ -24,8 +24,8 @@ class Panel : public Component {
     Panel* AsPanel() override { return this; }
 };
 
-// The root of a screen or a map. Scales its content so that the canvas is DesignHeight units high. Roots
-// with a higher Order are in front.
+// The root of a part of the display, such as a map or all popups. Scales its content so that the canvas is
+// DesignHeight units high. Roots with a higher Order are in front.
 class UiRoot : public Panel {
   public:
     float DesignHeight = Canvas::Height;
@@ -41,7 +41,7 @@ class Widget : public Component {
   public:
     Vector2 Size;                        // a side of 0 follows from the picture or text
     bingo::Pivot Pivot = Pivot::Center;  // the point of the widget that lies on its object
-    std::int32_t Depth = 0;              // within its panel; equal depths are in scene order
+    std::int32_t Depth = 0;              // within panels of the same Depth; equal depths are in scene order
     Colour Tint;
     bool IsTouchable = false;  // takes the touches on it, so they don't reach what's behind
 
@@ -100,7 +100,7 @@ class Texture : public Widget {
     void Draw(Canvas& canvas, const Matrix& place, Colour tint) override;
 };
 
-// A text that is laid out again only when it, its style or its space changes.
+// A text that is laid out again only when something about it changes.
 class TextLayout {
   public:
     // Wraps the text at the given width and shrinks it to fit, but not below 40% of its size; a side of 0 is

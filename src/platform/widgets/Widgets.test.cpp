@@ -89,7 +89,7 @@ end
 end)");
 }
 
-TEST_F(WidgetsTest, LabelWrapsShrinksAndIsMadeOnlyOnce) {
+TEST_F(WidgetsTest, LabelWrapsShrinksAndRecoloursCheaply) {
     SceneObject& object = Build(R"(<Label Caption="0123456789" FontSize="20" Tint="#3B1E5E"/>)");
     Label& label = *object.Find<Label>();
     EXPECT_EQ(DrawAll(), "\n\"0123456789\" 0,0 100x20 #3B1E5EFF");
