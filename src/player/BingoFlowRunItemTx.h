@@ -14,7 +14,7 @@ struct ItemTxResponse;
 Routine<> SendLocalChanges();
 
 // A purchase with the player's items: one run of a transaction, without UI. The flow ends once the request is
-// sent. Exactly one of the callbacks is called later, even if the flow is gone by then. Both may be empty.
+// queued. Exactly one of the callbacks is called later, even if the flow is gone by then. Both may be empty.
 class BingoFlowRunItemTx {
   public:
     BingoFlowRunItemTx(std::int64_t itemTxId, std::function<void(const ItemTxResponse&)> onCompleted,

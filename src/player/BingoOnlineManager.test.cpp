@@ -74,7 +74,7 @@ TEST_F(OnlineTest, FetchesStaticDataOnlyWhenItChanges) {
     EXPECT_EQ(Start(StartResponse(42)), 0);
 }
 
-TEST_F(OnlineTest, ReplacesADamagedOrForeignCache) {
+TEST_F(OnlineTest, DropsADamagedOrForeignCache) {
     const std::string good = fmt::format(R"({{"version":41, "format":8, {}}})", Tables);
     for (const std::string& stored :
          {good.substr(0, 40), fmt::format(R"({{"version":41, "format":7, {}}})", Tables),
@@ -101,7 +101,7 @@ TEST_F(OnlineTest, IncompleteStartsChangeNothing) {
     EXPECT_EQ(StartNextRun(StartResponse()), 41);
 }
 
-TEST_F(OnlineTest, UnsentChangesStayWithTheirUser) {
+TEST_F(OnlineTest, AnotherUserDropsUnsentChanges) {
     Start(StartResponse(41));
     Inventory->AddQuantity(13, 5);
     Start(StartResponse());

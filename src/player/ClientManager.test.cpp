@@ -49,8 +49,8 @@ TEST_F(ClientManagerTest, CreatesAnAccountOnceThenLogsIn) {
     EXPECT_EQ(sent.sha1SecretSalt, ToProof("secret-7", "salt"));
 }
 
-// Being logged in to the social network isn't enough: the account has to be linked.
-TEST_F(ClientManagerTest, SendsTheSocialTokenOnlyIfLinked) {
+// Being logged in to the social network isn't enough: the player has to link the account.
+TEST_F(ClientManagerTest, SendsTheTokenOnlyAfterALinkRequest) {
     WrapperTest::RegisterAt(Social);
     Social.Init(WrapperType::Facebook);
     Social.Login(WrapperType::Facebook);

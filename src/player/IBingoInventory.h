@@ -21,7 +21,7 @@ class IBingoInventory {
     // Changes for the services, never 0. An inventory without services has none.
     virtual InventoryDelta GetDelta() const { return {}; }
     virtual void ResetDelta() {}                        // call this when the changes are sent, or dropped
-    virtual void ReturnDelta(const InventoryDelta&) {}  // call this if sending the changes has failed
+    virtual void ReturnDelta(const InventoryDelta&) {}  // call this if the changes were refused or lost
 };
 
 }  // namespace bingo
