@@ -31,7 +31,7 @@ class SocialServicesTest : public GameTest {
     }
     static int InvitedCount() { return BingoService::Preferences->Get<int>(ServiceSocial::InvitedCountKey); }
 
-    // Links the account with the resident Otter, then restarts and logs in to the social network as Otter.
+    // Links the account with Otter's profile, then restarts and logs in to the social network as Otter.
     void StartAsOtter() {
         Start({.Progress = 1});
         Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");

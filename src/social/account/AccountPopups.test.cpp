@@ -158,7 +158,7 @@ TEST_F(AccountPopupTest, KeepsTwoPlayersOnOneDeviceApart) {
         return challenge.State() == DailyChallengeState::COMPLETE;
     };
 
-    // Anna is linked with the resident Otter, with or without an unlink at the end. Berta isn't.
+    // Anna is linked with Otter's profile, with or without an unlink at the end. Berta isn't.
     for (const bool unlinks : {true, false}) {
         ASSERT_TRUE(Connect() && ComeToRest());
         ASSERT_TRUE(finishChallenge());
@@ -223,7 +223,7 @@ TEST_F(AccountPopupTest, SwitchingAfterAMatchForgetsTheOldAccount) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AccountPopupTest, SwitchingBelowOpenScreensForgetsFriends) {
+TEST_F(AccountPopupTest, SwitchingWithOpenScreensForgetsFriends) {
     Start({.Progress = 6});
     const std::int64_t own = UserId();
     const std::int64_t other = MakeOtherAccount(Mail);
@@ -248,7 +248,7 @@ TEST_F(AccountPopupTest, SwitchingBelowOpenScreensForgetsFriends) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-TEST_F(AccountPopupTest, AllFeaturesForgetTheOldAccount) {
+TEST_F(AccountPopupTest, FeaturesForgetTheOldAccount) {
     Settings.Config["Offers_MinProgress"] = "3";
     Settings.Config.erase("BankedReward_Enabled");
     Streak = EarlierStreak{.Days = 3};
@@ -357,7 +357,7 @@ TEST_F(AccountPopupTest, RejectsAProfileThatIsntLinked) {
     ASSERT_TRUE(PlayUntil([] { return !BingoService::SocialUser->GetSocialUsersVerified().empty(); }));
 }
 
-TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsReportsAndFiles) {
+TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsAndReports) {
     Start();
     const std::int64_t other = MakeOtherAccount(Mail);
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());

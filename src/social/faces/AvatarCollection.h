@@ -9,7 +9,7 @@ namespace bingo {
 class CallHelper;
 class ISocialSdk;
 
-// Fetches faces one at a time, and starts only while the CallHelper has no request pending. Drops requests,
+// Fetches faces one at a time, and starts only while the CallHelper has no request under way. Drops requests,
 // without a callback, until the SDK is initialised.
 class AvatarRequestQueue {
   public:

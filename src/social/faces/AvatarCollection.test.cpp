@@ -65,7 +65,7 @@ TEST_F(AvatarCollectionTest, FetchesAFaceOnceForAllItsWidgets) {
     EXPECT_TRUE(Sdk.Pending.empty());
 }
 
-TEST_F(AvatarCollectionTest, ShowsInvalidPicturesAsAnonymous) {
+TEST_F(AvatarCollectionTest, ShowsUnusablePicturesAsAnonymous) {
     const std::string fox = ReadPng("fox");
     const std::string huge = std::string(fox).replace(16, 8, std::string("\0\0\x7F\xFF\0\0\x7F\xFF", 8));
     const std::string files[] = {"",       fox.substr(0, 100), huge, ReadPng("character-3000"),

@@ -39,7 +39,7 @@ class AvatarTexturePacker {
   public:
     static constexpr auto DefaultKey = "Default", AnonymousKey = "Anonymous";
 
-    void Init(const Pixels& textureDefault, const Pixels& textureAnonymous);  // only once
+    void Init(const Pixels& textureDefault, const Pixels& textureAnonymous);  // a second call does nothing
 
     void Add(const std::string& key, const Pixels* picture);  // anonymous if null or of the wrong size
     void Remove(const std::string& key);

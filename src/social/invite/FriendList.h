@@ -62,7 +62,7 @@ class FriendList : public Component {
     std::vector<BingoSocialFriendItem*> Rows() const;
 
     Options _options;
-    std::map<std::int64_t, State> _states;  // by the id of the user
+    std::map<std::int64_t, State> _states;  // by ZeltaUserId
     std::vector<State*> _source, _listed;
 };
 

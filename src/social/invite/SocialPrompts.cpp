@@ -87,7 +87,7 @@ void InviteFriends() {
     ServiceSocialUser& people = *BingoService::SocialUser;
     if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite() || people.KnowsInvitable())
         return;
-    if (!people.IsLoadingInvitable()) {  // nothing else retries
+    if (!people.IsLoadingInvitable()) {  // otherwise the next tap would fail too
         people.RequestFacebookUsersFriends();
         people.RequestFacebookUsersInvitable();
     }

@@ -4,7 +4,7 @@
 
 namespace bingo {
 
-// The social network, reached through its SDK, which keeps the login. Doesn't retry, and shows nothing.
+// The social network, reached through its SDK, which keeps the login. Doesn't retry, and shows no errors.
 class FacebookWrapper : public ILumoSocialWrapper {
   public:
     explicit FacebookWrapper(ISocialSdk& sdk) : _sdk(sdk) {}

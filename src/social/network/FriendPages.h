@@ -9,7 +9,7 @@ class ISocialSdk;
 
 constexpr int FaceSize = 64;  // width and height in pixels
 
-// Returns the fields to request for each friend: the part of a query after its "?".
+// Returns the query parameter that lists the fields to fetch for each friend.
 std::string GetFriendFields(int height = FaceSize, int width = FaceSize);
 
 Text GetPictureUrl(const FBFriendData& person);  // absent if there is none

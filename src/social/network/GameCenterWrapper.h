@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// The platform's own social network, which signs the player in by itself and can do little else. No platform
-// of the game has one, so the wrapper is never registered.
+// The platform's own social network, which signs the player in by itself. It has friends, leaderboards and
+// achievements, but no messages. No platform of the game has one, so the wrapper is never registered.
 class GameCenterWrapper : public ILumoSocialWrapper {
   public:
     explicit GameCenterWrapper(IPlatformSocial& platform) : _platform(platform) {}

@@ -13,7 +13,7 @@ class ISocialSdk;
 class ServiceCoppa;
 
 // Invitations to friends on the social network, and the rewards for linking and inviting. For a child, and
-// before Init, functions that would contact the social network do nothing, except ShowFacebookPage.
+// before Init, only ShowFacebookPage reaches the social network.
 class ServiceSocial : public IService {
   public:
     static constexpr auto InvitedCountKey = "socialInvitedCount";  // preferences: invitations sent so far
@@ -38,19 +38,19 @@ class ServiceSocial : public IService {
     void RewardIncentivizedInvite();
     void RewardIncentivizedLink(std::string_view provider);  // "Facebook" or "Email"
 
-    // Claims, on the map, the rewards for linking an e-mail address and for inviting all friends, if that
-    // wasn't possible at the time. Each is due until the player owns its marker item.
+    // Claims the rewards for linking an e-mail address and for inviting all friends, if they are earned but
+    // not yet paid. Each is paid together with a marker item, which shows that the player has had it.
     Routine<> ClaimDueRewards();
 
-    // Shows the waiting popup until the social network responds. The invitations are counted before it
-    // closes, then the reward for inviting all is claimed if due.
+    // Shows the waiting popup until the social network responds. If the invitations were sent, counts them,
+    // and claims the reward for inviting all if due.
     void SendInviteTokens(const std::vector<SocialUser>& recipients);
     std::set<std::string, std::less<>> SentInviteSocialIds;             // in this run
     void SwitchInvitations(const Text& oldUserId, const Text& userId);  // each account has its own count
 
     // These name no recipients: the request goes to everyone who passes the filters.
     void InviteFriends(const SendMessageData& data, bool showAppUsers, bool showAppNonUsers, bool showAll);
-    void InviteFriendsNonUsers(const List<Text>& friendIds);
+    void InviteFriendsNonUsers(const List<Text>& friendIds);  // then counts these as invited
 
     void UpdateSocialInviteTracking(const List<Text>& sentSocialIds, bool updateSentInviteSocialIds);
     void UpdateSentInviteSocialIds(const List<Text>& sentSocialIds);

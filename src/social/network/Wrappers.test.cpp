@@ -59,7 +59,7 @@ TEST_F(FacebookWrapperTest, LoginNeedsInitAndAToken) {
     EXPECT_EQ(Wrapper.GetAccountData()->first_name + Wrapper.GetAuthData()->id, "");
 }
 
-TEST_F(FacebookWrapperTest, ReadsTwoListsInParallelUntilPagesRepeat) {
+TEST_F(FacebookWrapperTest, ReadsPagesUntilTheyEndOrRepeat) {
     Wrapper.RetrieveFriends(Note());
     Wrapper.RetrieveInvitableFriends(25, Note());
     EXPECT_EQ(Sdk.Respond(Page("a", "a2")),
