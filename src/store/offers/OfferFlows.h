@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// What the store shows on the first arrival at the map after a login: an offer, the purchases completed in
-// the meantime, and the announcement of a sale.
+// What the store shows on the first arrival at the map after a login: an offer, the outcomes of
+// purchases, and the announcement of a sale.
 struct BingoFlowStoreArrival {
     Routine<> Do();
 };

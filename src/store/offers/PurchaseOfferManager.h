@@ -16,7 +16,7 @@ struct PurchaseOfferType {
     static constexpr auto PostGameLowSoft = "postGameLowSoft";
     static constexpr auto PostGameHelp = "postGameHelp";
 
-    // The offers on the map and in the store, most urgent first.
+    // The offers on the map and in the store, by priority.
     static constexpr const char* Standing[] = {PostLoadStarter, PostProgression, PostLoadSale};
 };
 

@@ -146,7 +146,7 @@ TEST_F(OfferTest, CountsAPurchaseBeforeItsPopupCloses) {
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
-TEST_F(OfferTest, StoreShowsATileForEachOffer) {
+TEST_F(OfferTest, StoreShowsTheStandingOffers) {
     Start({.Progress = 3});
     ASSERT_TRUE(OpenStore());
     const Ref<StoreShelf> shelf = Top<PopupStore>()->ShelfDiamonds;
@@ -184,7 +184,7 @@ TEST_F(OfferTest, OffersHelpEveryThirdMatchWithoutAWin) {
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", "PopupOfferItem"));
 }
 
-TEST_F(OfferTest, OffersDiamondsIfTheNextRoomIsTooExpensive) {
+TEST_F(OfferTest, OffersDiamondsWhenTheyRunLow) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     StartWithoutProgression({});
     const int cost = -BingoService::InventoryTools->GetMatchCostFromTxProgram(4, 2)->outChangeQuantity;

@@ -4,8 +4,8 @@
 
 namespace bingo {
 
-// A button for the most urgent offer: shows the time left, and opens the offer. Hidden unless that offer has
-// a deadline.
+// A button for the valid offer with the highest priority: shows the time left, and opens the offer. Hidden
+// unless that offer has a deadline.
 class SpecialOfferButton : public Component {
   public:
     Ref<Button> ButtonOpenPopup;  // contains everything visible

@@ -9,7 +9,7 @@ struct StoreProduct;
 // A product for sale.
 struct PurchaseItem {
     Text sku;
-    Text name;  // a localization key, like description, localizedTitle and localizedDescription; never shown
+    Text name;  // never shown, like description, localizedTitle and localizedDescription
     Text description;
     Text localizedPriceString;  // absent if the platform's store doesn't sell it
     Text localizedTitle;

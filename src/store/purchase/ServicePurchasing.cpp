@@ -294,7 +294,7 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
     if (isBegun && _isDisplaying)  // an earlier outcome may be open below the waiting popup
         BingoPopup::CloseWaiting();
     const bool isInMatch = AppStateController::IsCurrentState(AppStateName::GamePlay);
-    // During a match, other transactions wait for the map.
+    // During a match, another transaction isn't shown on its own.
     if (isBegun || (_iapManagerInitialized && !isInMatch))
         BingoFlowTools::StartRoutine([this] { return DisplayProcessedTransactions(); },
                                      BingoFlowTools::AfterError::Stay);
