@@ -16,7 +16,7 @@ class ServicePurchasing {
   public:
     // Events, sent on the event bus.
     struct OnStoreCatalogsChanged {};  // after Init, if it has catalogs, and when a sale begins or ends
-    struct OnPurchaseHandledEvent {    // after any popup with the outcome; not for adverts
+    struct OnPurchaseHandledEvent {    // after any popup of success or failure; not for adverts
         bingo::Transaction Transaction;
     };
 
@@ -27,7 +27,7 @@ class ServicePurchasing {
     void RetryInit();                                      // repeats Init if the catalogs couldn't be loaded
     bool IsWorking() const { return _refreshesDue > 0; }   // from Init until it succeeds or fails
     bool IsInitialized() const { return _isInitialized; }  // Init has ended for this user, even if it failed
-    bool IsAvailable() const { return _isAvailable; }      // the services and the store responded to Init
+    bool IsAvailable() const { return _isAvailable; }      // the services and the platform's store started
     bool IapManagerInitialized() const { return _iapManagerInitialized; }  // the catalogs are loaded
     Routine<> WaitWhileWorking() const;
 
@@ -45,15 +45,15 @@ class ServicePurchasing {
     bool HasSufficientFunds(std::int64_t itemTxId) const;
     static bool IsValidPurchasableCurrency(std::int64_t itemDefId);
 
-    // Shows the waiting popup, calls `handler`, then shows the outcome. Does nothing until the catalogs are
-    // loaded, or while another purchase is pending.
+    // Shows the waiting popup, passes the outcome to `handler`, then shows it. Does nothing until the
+    // catalogs are loaded, or while another purchase is pending.
     void BeginIap(const PurchaseItem& item, TransactionHandler handler = {});
     bool TransactionInProgress() const { return _transactionInProgress; }  // until the outcome was closed
     Transaction::Result LastTransactionResult() const { return _lastTransactionResult; }
     void ForgetPurchases();  // call when leaving an account, once its flows have stopped
 
     // Handles every transaction but those of adverts, also while it is unsettled. Shows the outcome of the
-    // current purchase at once; the others are shown with it, or once the catalogs are loaded and no match is
+    // current purchase. The others are shown with it, or once the catalogs are loaded and no match is
     // running.
     void HandleOnIapComplete(const Transaction& transaction);
     bool HasPendingProcessedTransactions() const { return !_processedLocalTransactions.empty(); }

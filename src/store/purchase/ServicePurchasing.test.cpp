@@ -218,7 +218,7 @@ TEST_F(PurchasingTest, SaleNeedsBothDatesOrNeither) {
     EXPECT_TRUE(HasLogged("catalog diamonds-sale: its meta is not a JSON object"));
 }
 
-TEST_F(PurchasingTest, ReloadsCatalogsOnlyIfTheCacheIsDamaged) {
+TEST_F(PurchasingTest, ReloadsCatalogsIfTheCacheIsDamaged) {
     const auto countSent = [this] {
         return Network.LastResponse<StartIapSystemRequest>().catalogsResponse->catalogs.size();
     };

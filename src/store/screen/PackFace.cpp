@@ -6,7 +6,7 @@
 namespace bingo {
 namespace {
 
-// From this quantity of its first item on, a mixed pack gets the larger picture.
+// From this quantity of its first item on, a mixed pack shows the larger pile.
 constexpr std::int64_t LargeMixedPack = 1000;
 
 Value ElementAt(const Value& array, std::size_t position) {

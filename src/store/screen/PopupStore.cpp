@@ -88,8 +88,8 @@ void PopupStore::OnPush() {
     Show();
 }
 
-// Closes the store, because its prices are outdated. It stays open during a match, below another popup, and
-// while it is loading and hasn't shown any prices yet.
+// Closes the store, because its prices may be outdated. It stays open during a match, below another popup,
+// and while it is loading, when it shows no prices.
 void PopupStore::HandleOnStoreCatalogsChanged(const OnStoreCatalogsChanged&) {
     if (!IsLoading() && !AppStateController::IsCurrentState(AppStateName::GamePlay) &&
         BingoService::Purchasing->IapManagerInitialized())

@@ -20,9 +20,9 @@ class ServiceStyle : public IService {
     bool IsAvailable() const override { return _isInitialized; }
 
     bool IsLoading() const { return _loadCount > 0; }
-    // Empty if its files couldn't be loaded, the default if they are invalid.
+    // Empty if a style's files couldn't be loaded, the default if the chosen style is invalid.
     const std::string& CurrentStyleName() const { return _currentStyleName; }
-    StyleConfigProvider* GetCurrentStyleConfig();  // null until loaded
+    StyleConfigProvider* GetCurrentStyleConfig();  // null unless it is loaded
 
   private:
     void HandleOnStoreCatalogsChanged(const ServicePurchasing::OnStoreCatalogsChanged&);
