@@ -68,7 +68,7 @@ TEST_F(AnimatorsTest, CanRunInRealTime) {
     EXPECT_EQ(sky.Find<Texture>()->Uv, (Rect{0.25f, 0, 0.5f, 1}));
 }
 
-TEST_F(AnimatorsTest, BobsAndTremblesAroundItsPosition) {
+TEST_F(AnimatorsTest, BobsAndTremblesNearItsPosition) {
     const SceneObject& firefly = Build(R"(
 <Object Position="100,50" With="PosBehaviourMod" OffsetOnAwake="true" X.NoiseAmp="4"
         Y.Amplitude="8" Y.Frequency="3.14159" Y.Phase="0.5"/>)");

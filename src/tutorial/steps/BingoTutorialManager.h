@@ -43,7 +43,7 @@ class BingoTutorialManager {
     Ref<BingoTutorialArrowPopup> PopupArrow;
 
   private:
-    using TutorialPtr = std::shared_ptr<Tutorial>;  // it may complete while its own tree is being ticked
+    using TutorialPtr = std::shared_ptr<Tutorial>;  // in several of the lists below at once
 
     void Listen();
     void Tick(const double& seconds);

@@ -148,7 +148,7 @@ TEST_F(TutorialManagerTest, SkipsAndReportsBadRows) {
 
 // --- Dialog, arrow and nodes ---
 
-TEST_F(TutorialManagerTest, LastShowOrHideWins) {
+TEST_F(TutorialManagerTest, DialogKeepsItsTextUntilHidden) {
     BingoTutorialDialogPopup& dialog = *Manager().PopupDialog;
     const auto showsAfterAWhile = [&](const char* text) { return PlayFor(1), bool(Shows(text)); };
     dialog.Show("First", Pivot::BottomRight, 20);

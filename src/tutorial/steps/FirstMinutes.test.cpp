@@ -246,7 +246,7 @@ TEST_F(FirstMinutesTest, GuidesChildrenAndWaitsForTheCalendar) {
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
 }
 
-// The passive power plays of rescued characters also change the cards before the first ball.
+// The frog's passive power play also changes the cards before the first ball.
 TEST_F(FirstMinutesTest, NewDeviceDoesNotHoldUpVeterans) {
     StartWithDue({1}, {.Progress = 45});
     for (std::int64_t character = 3001; character <= 3006; ++character)

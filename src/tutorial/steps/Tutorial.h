@@ -14,7 +14,8 @@ class Tutorial : public BehaviourOperator {
   public:
     static constexpr auto KeyHandleEventName = "HANDLE_EVENT_NAME";  // the blackboard key of the last event
 
-    explicit Tutorial(const BnTutorialDto& dto);  // throws if the trigger or the conditions are invalid
+    // Throws if the trigger is unknown, or the meta isn't a JSON object.
+    explicit Tutorial(const BnTutorialDto& dto);
 
     bool Begin();          // loads a new tree; false if there is none
     bool TickBehaviour();  // returns true at the end. A tree that throws has failed

@@ -27,8 +27,8 @@ class BingoTutorialArrowPopup : public BingoTutorialPopup {
   public:
     Ref<Widget> panelArrowContainer;  // pivots on the tip, with space for the bobbing
 
-    // Points down at rotation 0. If the arrow doesn't fit on the screen, it points from the other side. Does
-    // nothing if already shown, or without an anchor.
+    // Points down at rotation 0. If the arrow fits on the screen only at the other side of the object, it
+    // points from there. Does nothing if already shown, or without an anchor.
     void Show(SceneObject* anchorTo, Vector2 anchorOffset, float anchorRotation);
     bool Overlaps(const Rect& area) const;  // whether the arrow or its target overlaps an area of the scene
     void OnLateFrame() override;

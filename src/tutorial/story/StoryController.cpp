@@ -19,7 +19,7 @@ void BingoStoryController::OnCreated() {
         _animation->Loops = false;  // or the story would have no end
 }
 
-// Restarts the clip that was interrupted by a popup over the story.
+// Restarts the current clip, which a popup over the story may have interrupted.
 void BingoStoryController::OnEnabled() {
     if (_indexCurrent == 0)
         return;

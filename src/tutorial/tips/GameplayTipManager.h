@@ -32,7 +32,7 @@ struct TipContext {
 // The tips before matches. Of those that fit the room, the most specific is shown.
 class GameplayTipManager {
   public:
-    void Init(const List<BnGameplayTipDto>& gameplayTips);  // logs and skips rows with mistakes
+    void Init(const List<BnGameplayTipDto>& gameplayTips);  // logs and skips rows with an invalid meta
 
     PopupGameplayTip& ShowRoomTip(std::int64_t roomId) const;
     PopupGameplayTip& ShowGameEventTip(const BnEventDto& bnEvent) const;  // for the event's current room

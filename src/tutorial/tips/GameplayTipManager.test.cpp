@@ -73,7 +73,7 @@ TEST_F(TipTest, EachRoomHasItsTips) {
     }
 }
 
-TEST_F(TipTest, RandomTipsAreTheLastResort) {
+TEST_F(TipTest, RandomTipsReplaceMissingOnes) {
     Start();
     Tips().Init({{.tipType = Type::GamePlayRandom, .descriptionKey = "A", .meta = R"({"daubPattern": [1]})"},
                  {.tipType = Type::GamePlayRandom, .descriptionKey = "B", .meta = R"({"icon": "treat"})"}});

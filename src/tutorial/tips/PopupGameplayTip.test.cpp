@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Returns what the popup shows: a letter per square of the card, column by column, or its pictures.
+// Returns what the popup shows: a sign per square of the card, column by column, or its pictures.
 static std::string WhatIsSeen(const PopupGameplayTip& popup) {
     std::string shown;
     if (popup.Picture->Object().IsActive())
