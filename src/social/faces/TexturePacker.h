@@ -8,8 +8,7 @@ namespace bingo {
 
 class Texture;
 
-// An atlas: one square picture with cells for many small ones, so that all their widgets are drawn together.
-// Cells are numbered row by row.
+// An atlas: one square picture with cells for many small ones. Cells are numbered row by row.
 class TexturePacker {
   public:
     TexturePacker(Pixels defaultPicture, int spriteSize, int textureSize);
