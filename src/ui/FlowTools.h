@@ -23,7 +23,7 @@ class Darkness {
     Routine<> FadeIn();
 
   private:
-    Ref<PopupFader> _fader;  // null unless the screen is dark
+    Ref<PopupFader> _fader;  // set from FadeOut to FadeIn
 };
 
 // Helpers for flows.
@@ -42,8 +42,8 @@ void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
 }
 
-// Stops all flows started by Start or StartRoutine, and destroys their local objects. For a switch of
-// accounts: the flows would go on with the data of the previous account.
+// Stops all flows started by Start or StartRoutine at their next step, and destroys their local objects. For
+// a switch of accounts: the flows would go on with the data of the previous account.
 void StopAll();
 
 Routine<> WaitWhilePushed(Ref<Popup> popup);  // without the pause of WaitForPopup
@@ -61,7 +61,7 @@ Routine<> ClearScreens();  // closes screens and waits until the rest are answer
 
 // These load assets, and return false if one of their bundles can't be loaded.
 Routine<bool> LoadAssets(std::vector<std::string> paths);     // for optional assets
-Routine<bool> WaitForAssets(std::vector<std::string> paths);  // for required ones: an error quits the game
+Routine<bool> WaitForAssets(std::vector<std::string> paths);  // for required ones: a failure ends the game
 
 }  // namespace BingoFlowTools
 }  // namespace bingo

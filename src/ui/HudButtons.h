@@ -26,7 +26,7 @@ class HudButtonGate : public Component {
     void UpdateAccess(const OnInventoryUpdated&);
 };
 
-// Shows an icon in colour, or grey and dim while its button opens nothing.
+// Shows an icon in colour, or grey while its button opens nothing.
 void ShowHudIcon(Sprite& icon, bool isEnabled);
 
 // Opens the popup of the given pool when its button is clicked.

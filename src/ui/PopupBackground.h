@@ -3,7 +3,7 @@
 
 namespace bingo {
 
-// The picture of a room, which fills the screen. A tint makes the UI on it stand out.
+// The picture of a room, which fills the screen. A tint can make the UI on it stand out.
 class RoomBackgroundLoader : public Component {
   public:
     Ref<Texture> ImageBackground;

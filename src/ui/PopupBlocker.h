@@ -22,7 +22,7 @@ class PopupBlocker : public Widget {
 // error ends all blocks.
 //
 //     InteractionBlock block;
-//     co_await RequestCollect(giftId);
+//     co_await BingoFlowTools::Wait(1);
 class InteractionBlock {
   public:
     InteractionBlock();

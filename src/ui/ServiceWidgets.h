@@ -44,7 +44,7 @@ class UiBoundsEnable : public Component {
     void Check(const OnInventoryUpdated&) { Object().SetActive(IsWithinBounds()); }
 };
 
-// Shows its object while the quantity and level of an item that the player owns are within bounds.
+// Shows its object while the player's quantity and level of an item are within bounds.
 class UiItemTxEnable : public UiBoundsEnable {
   public:
     std::int64_t ItemDefId = 0;

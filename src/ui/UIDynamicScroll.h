@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// A list of any length with only as many rows as its window shows: a row that leaves at one end comes back at
-// the other with new content. It belongs in a ScrollView, and its template has a single row:
+// A list of any length with hardly more rows than its window shows: a row that leaves at one end comes back
+// at the other with new content. It belongs in a ScrollView, and its template has a single row:
 //
 //     <Panel With="ScrollView" ClipSize="440,490">
 //       <UIDynamicScroll Name="Friends" Cell="440,104"><Sprite Image="slot"/></UIDynamicScroll>

@@ -90,7 +90,7 @@ TEST_F(DynamicScrollTest, ShowsSeveralItemsPerLine) {
     EXPECT_EQ(Shown(), "2 3 4 5 6 ");
 }
 
-TEST_F(DynamicScrollTest, AdaptsToTheSizeOfItsWindow) {
+TEST_F(DynamicScrollTest, GrowsWithItsWindow) {
     _rows.Setup(100);
     for (const float height : {500.0f, 300.0f}) {
         _panel.Find<Panel>()->ClipSize.Y = height;

@@ -36,7 +36,7 @@ struct TabGroup {
 class UITabSet : public Component {
   public:
     List<TabGroup> Tabs;
-    std::string StartTabGroup;  // opens when the set is shown and no tab is open
+    std::string StartTabGroup;  // opens when the set is shown without an active tab
 
     // Opens a tab. Returns false if there is no such tab, or if it is already open or not selectable.
     bool TrySwitchToTabGroup(const std::string& name);

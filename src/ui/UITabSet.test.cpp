@@ -41,7 +41,7 @@ TEST_F(TabSetTest, TapOpensOneTabAtATime) {
     for (const char* name : {"Treats", "boosts", "Later", ""})
         EXPECT_FALSE(_tabs.TrySwitchToTabGroup(name)) << name;
 
-    _object.SetActive(false);  // hiding the set keeps the open tab
+    _object.SetActive(false);  // a tab opened while the set is hidden stays open
     _tabs.TrySwitchToTabGroup("Boosts");
     _object.SetActive(true);
     EXPECT_EQ(Shown(), "Boosts");
@@ -75,7 +75,7 @@ TEST_F(TabSetTest, DisabledTabsKeepTheirLook) {
     EXPECT_EQ(Shown(), "Boosts");
 }
 
-TEST_F(TabSetTest, OpensTheStartTabIfNoneIsOpen) {
+TEST_F(TabSetTest, StartTabOpensUnlessOneIsActive) {
     Tap(Tab("B"));
     _tabs.SetAllTabsActive(false);
     EXPECT_EQ(Shown(), "");
