@@ -317,7 +317,7 @@ TEST_F(FirstMinutesTest, LastTreatPointsToTheStore) {
     EXPECT_THAT(Done(), testing::EndsWith(",7"));
 }
 
-TEST_F(FirstMinutesTest, ExplainsCollectionWheelAndTeamOnce) {
+TEST_F(FirstMinutesTest, ExplainsCollectionWheelAndTeam) {
     StartWithDue({8, 2002, 2004}, {.Progress = 8});
     Server().Items.Change(UserId(), {{3001, 0, 1}});  // the badger is rescued
     Give({});
