@@ -69,7 +69,7 @@ class WidgetPage : public Component {
     int _language = 0;
 };
 
-// Every sprite that ships, with its name.
+// All sprites of content/art, with their names.
 class ArtSheet : public Component {
   public:
     void OnStarted() override {

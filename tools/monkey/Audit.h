@@ -13,8 +13,8 @@ void CheckPurchases(Cage& cage);  // the server has credited each order that was
 // Finds leaks in one run of the game: figures that rise again and again while the map is idle, and never fall
 // back.
 //
-// Pools create their objects one by one, over hours. So objects are counted by name and parent, without those
-// in the pool. Listeners, routines and memory may rise whenever there are more objects than ever.
+// Pools create their objects one by one, over hours. So objects are counted by name and parent, without the
+// pool's own children. Listeners, routines and memory may rise whenever there are more objects than ever.
 class Growth {
   public:
     struct Figures {

@@ -101,7 +101,7 @@ SceneObject* Hands::Choose(const std::vector<SceneObject*>& tappable, bool heads
             weight *= 20;
         if (!headsForMap && HasAny(kind, Likes))
             weight *= 15;
-        else if (HasAny(kind, {"Store", "Sale", "Connect"}))  // reachable from most screens
+        else if (HasAny(kind, {"Store", "Sale", "Connect"}))  // reachable from many screens
             weight *= 0.15;
         if (HasAny(kind, {"Quit"}))
             weight *= headsForMap ? 0.001 : 0.1;

@@ -23,7 +23,7 @@ bool IsInMatch() {
            BingoService::Screen->ScreenCount() == 0;
 }
 
-// Returns whether the game asks about quitting, by the back key or the options.
+// Returns whether the game may be asking about quitting: after the back key, or in the options.
 bool IsAskedToQuit() {
     const auto* const options = BingoService::Screen->GetScreen<PopupOptionsMap>();
     return BackQuitCheck::IsAsking() || (options && options->IsPushed() &&
@@ -182,7 +182,7 @@ void Monkey::LetTimePass() {
     Cage.Note(fmt::format("{} minutes pass, to {}", minutes, DateToText(Cage.Time.UtcNow()).substr(0, 16)));
 }
 
-// Taps its way to an idle map. That takes long for a newcomer, who has three rooms to play first.
+// Taps its way to an idle map. That takes long for a newcomer, who may have three rooms to play first.
 void Monkey::GoToMap() {
     constexpr double TimeoutSeconds = 30 * 60, RestSeconds = 8;
     _weather.Set(Weather::Kind::Fair);

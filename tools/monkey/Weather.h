@@ -9,7 +9,7 @@ class Weather {
   public:
     enum class Kind {
         Fair,
-        Slow,      // each response takes up to 3 seconds
+        Slow,      // responses take up to 3 seconds
         Unsteady,  // at times a request is refused, late or lost, or the connection breaks
         Away,      // no request arrives
         Silent,    // no response arrives in time

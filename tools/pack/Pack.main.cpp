@@ -1,4 +1,4 @@
-// bingo-pack OUT FOLDER...: packs the files of the folders, which are laid out as in content/README.md.
+// bingo-pack OUT FOLDER...: packs the assets in the folders, which are laid out as in content/README.md.
 #include <zip.h>
 
 #include <filesystem>
