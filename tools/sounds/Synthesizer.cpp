@@ -29,8 +29,7 @@ struct Partial {
     double Seconds;  // until it has fallen by 60 decibels, at middle C; higher notes are shorter
 };
 
-// A tone whose pitch may move, as of wind, bowed strings or drums. Without Harmonics, the instrument has
-// none.
+// A tone whose pitch may move, as of wind, bowed strings or drums. Silent without Harmonics.
 struct Tone {
     std::vector<double> Harmonics;
     double Attack = 0.03;  // in seconds
@@ -42,8 +41,8 @@ struct Tone {
     int Players = 1;
 };
 
-// The noise of air, wood, sand or paper, near the note's pitch. Without Seconds it swells and fades with the
-// note.
+// The noise of air, wood, sand or paper, higher for higher notes. Without Seconds it swells and fades with
+// the note.
 struct Noise {
     double Level = 0;
     double Ratio = 1;
@@ -70,7 +69,7 @@ std::vector<Partial> String(int count, double place, double dullness, double sec
 }
 
 const std::map<std::string_view, Instrument> Instruments{
-    // wood and metal under soft mallets
+    // percussion with a pitch
     {"marimba",
      {.Partials = {{1, 1, 1.1}, {3.95, 0.16, 0.35}, {9.9, 0.035, 0.12}},
       .Rustle = {.Level = 0.10, .Ratio = 2.2, .Focus = 1.2, .Seconds = 0.035}}},
@@ -134,7 +133,7 @@ const std::map<std::string_view, Instrument> Instruments{
       .Rustle = {.Level = 0.16, .Ratio = 4, .Focus = 0.7, .Seconds = 0.05}}},
     {"cricket", {.Sung = {.Harmonics = {1}, .Attack = 0.006, .Seconds = 0.035}}},
 
-    // air, sand and paper
+    // noises
     {"breeze", {.Rustle = {.Level = 1, .Focus = 1.6}}},
     {"shaker", {.Rustle = {.Level = 1, .Focus = 1.2, .Attack = 0.012, .Seconds = 0.09}}},
     {"clap", {.Rustle = {.Level = 1, .Focus = 1.4, .Attack = 0.001, .Seconds = 0.13}}},

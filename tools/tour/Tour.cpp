@@ -66,7 +66,8 @@ void WinRoom(Visitor& visitor, int stars) {
     LocalGameTest::DecideMatch(stars);
 }
 
-// The leg of a player who has missed a day, isn't connected, and hasn't won the room that unlocks the events.
+// The leg of a player who has missed a day, hasn't connected yet, and hasn't won the room that unlocks the
+// events.
 void WalkAsGuest(Visitor& visitor) {
     visitor.Play("until buttonWatchAd ButtonRescue ButtonContinue");
     visitor.StopAt("streak-repair");

@@ -7,7 +7,7 @@
 
 namespace bingo {
 
-// A point of the tour, at which the game is idle.
+// A named point of the tour.
 struct Stop {
     std::string Name;
     bool IsCovered = false;  // on purpose: a guide, a bubble or a dialog covers its buttons

@@ -1,5 +1,4 @@
-// The visits of the first leg. Where no button leads to a screen on the tour's date, or only a long way, code
-// opens it.
+// The visits of the first leg. Code opens some screens directly, such as those to which no button leads.
 #include "analytics/tools/PopupFileBrowser.h"
 #include "collection/rescue/CharacterPopups.h"
 #include "collection/rescue/CollectionFlows.h"
