@@ -1,6 +1,6 @@
 // bingo-trees compile FOLDER FILE...: compiles trees from JSON into the game's format.
 // bingo-trees dump FILE: prints a compiled tree as JSON.
-// bingo-trees nodes: prints all nodes that a tree can have, with their members and defaults.
+// bingo-trees nodes: prints all types of nodes, with their members and defaults.
 #include <iostream>
 #include <span>
 #include <sstream>

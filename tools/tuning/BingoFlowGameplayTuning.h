@@ -16,7 +16,7 @@ struct BingoTuningConfig {
     List<BingoTuningConfigRun> Runs;
 };
 
-// The tables of rooms, as the services store them.
+// The tables of settings and rooms, as the services export them.
 struct BnDtoEntityCache {
     std::vector<BnSettingEntityDto> BnSetting;
     std::vector<BnRoomEntityDto> BnRoom;

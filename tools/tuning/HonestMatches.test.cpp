@@ -51,7 +51,7 @@ class HonestMatches : public ServerTest {
         EXPECT_EQ(response.MatchReportResponse->Report->Outcome == MatchOutcome::Win, played.IsWon);
     }
 
-    // Returns the value in diamonds: a treat costs up to three in the store, and a spin is worth seven.
+    // Returns the value in diamonds: a treat costs up to three in the store, and a spin is worth about seven.
     int GetWealth() { return Owned(Diamonds) + 3 * Owned(Treats) + 7 * Owned(BnItemDefId::SPIN); }
 
     TestMatch Match;
@@ -65,7 +65,7 @@ TEST_F(HonestMatches, AreNeverRefusedOrCut) {
         PlayAndReport({room.Id, "", 4, teams[0]});  // the team with the most bonuses and points
         PlayAndReport({room.Id, "", room.Id % 2 == 0 ? 2 : 1, teams[room.Id / 2 % 2]});
     }
-    EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "power plays were fired";
+    EXPECT_LT(Match.Inventory.Quantities[Treats], 100'000) << "no power play was fired";
 }
 
 // Plays on one card, which costs least, while a win pays the same on any number of cards.

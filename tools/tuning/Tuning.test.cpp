@@ -146,7 +146,7 @@ class NewcomerTest : public testing::Test {
 };
 
 // As in the tutorial, the first balls complete the middle row.
-TEST_F(NewcomerTest, WinsTheFirstMatchWithTwoStars) {
+TEST_F(NewcomerTest, FirstMatchEarnsAtLeastTwoStars) {
     for (int i = 0; i < 40; ++i) {
         SetUpMatch(1, 1);
         for (const int square : {2, 7, 17, 22})
@@ -155,7 +155,7 @@ TEST_F(NewcomerTest, WinsTheFirstMatchWithTwoStars) {
     }
 }
 
-TEST_F(NewcomerTest, WinsTheFirstRoomsEasily) {
+TEST_F(NewcomerTest, TheFirstRoomsAreNotTooHard) {
     EXPECT_GE(CountWins(1, 10), 27) << "of 30";
     for (const int room : {2, 3, 4, 5})
         EXPECT_GE(CountWins(room, 10), 15) << room;
