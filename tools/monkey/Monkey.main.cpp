@@ -20,7 +20,7 @@ namespace {
 constexpr const char* Usage = R"(usage: bingo-monkey SEED[-LAST] [options]
     --minutes 30   of the game, for each seed
     --fuzz         the server spoils its responses
-    --stay         never ends the game, so that slow leaks have hours to grow
+    --stay         avoids ending the game, so that slow leaks have hours to grow
     --diary        prints every action, not only the last ones before a failure
 )";
 constexpr unsigned HangSeconds = 120;  // of real time, without a new line in the diary
