@@ -14,7 +14,7 @@ struct ItemTxResponse;
 Routine<> SendLocalChanges();
 
 // A purchase with the player's items: one run of a transaction, without UI. The flow ends once the request is
-// queued. Exactly one of the callbacks is called later, even if the flow is gone by then. Both may be empty.
+// queued. From then on exactly one of the callbacks follows, even if the flow is gone. Both may be empty.
 class BingoFlowRunItemTx {
   public:
     BingoFlowRunItemTx(std::int64_t itemTxId, std::function<void(const ItemTxResponse&)> onCompleted,

@@ -82,10 +82,10 @@ std::optional<Occurrence> GetActiveOrNextOccurrenceStartTime(const EventSchedule
     const bool isMonthly = schedule.recurrenceUnit == ScheduleRecurringUnit::Month;
     const TimeSpan step = GetStep(schedule);
 
-    // Finds the occurrence of this month, or the last one that has begun, by counting from the start of the
-    // schedule. Month by month, 30 January would first become 28 February, and then 31 March. The step to the
-    // next occurrence, below, still does that: after the event of 28 February it finds 31 March, but from 1
-    // March on, 30 March is found. Kept, as the services may use either date.
+    // Finds this month's occurrence or, if not monthly, the last one that has begun. Counts from the start of
+    // the schedule: month by month, 30 January would become 28 February, then 31 March. Only the step to the
+    // next occurrence, below, does that: after the event of 28 February it finds 31 March, but from 1 March
+    // on, 30 March is found. Kept, as the services may use either date.
     Occurrence found;
     const TimeSpan duration = schedule.endTime - schedule.startTime;
     if (isMonthly) {

@@ -363,7 +363,8 @@ TEST_F(AccountPopupTest, KeepsSecretsOutOfLogsAndReports) {
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>() && ComeToRest());
     const std::string token = BingoService::Social->Sdk.GetCurrentToken()->TokenString;
 
-    // Makes the requests with the password fail in three ways. A parser may quote what it can't read.
+    // Makes the requests with the password fail in three ways. One response has secrets in broken JSON, which
+    // a parser's error could quote in the log.
     const auto garble = [&](std::string& body) { body = "{\"" + token + "\": " + Mail.token; };
     for (const std::string path : {"/users/me/link", "/login"})
         for (int mishap = 0; mishap < 3; ++mishap) {

@@ -45,16 +45,16 @@ class ServicePurchasing {
     bool HasSufficientFunds(std::int64_t itemTxId) const;
     static bool IsValidPurchasableCurrency(std::int64_t itemDefId);
 
-    // Shows the waiting popup, passes the outcome to `handler`, then shows it. Does nothing until the
-    // catalogs are loaded, or while another purchase is pending.
+    // Shows the waiting popup, passes the outcome to `handler`, then shows it, but no success during a match.
+    // Does nothing until the catalogs are loaded, or while another purchase is pending.
     void BeginIap(const PurchaseItem& item, TransactionHandler handler = {});
     bool TransactionInProgress() const { return _transactionInProgress; }  // until the outcome was closed
     Transaction::Result LastTransactionResult() const { return _lastTransactionResult; }
     void ForgetPurchases();  // call when leaving an account, once its flows have stopped
 
     // Handles every transaction but those of adverts, also while it is unsettled. Shows the outcome of the
-    // current purchase. The others are shown with it, or once the catalogs are loaded and no match is
-    // running.
+    // current purchase, and the others with it. Those that come alone are shown at once; during a match, or
+    // before the catalogs are loaded, they wait for FinishAndDisplayTransactions.
     void HandleOnIapComplete(const Transaction& transaction);
     bool HasPendingProcessedTransactions() const { return !_processedLocalTransactions.empty(); }
     Routine<> DisplayProcessedTransactions();
