@@ -80,7 +80,7 @@ struct RunAllSequenceNode : CompositeNode {
 FIELDS(RunAllSequenceNode)
 
 // Ticks all children at every tick. Completes when any of them does. Fails, without ticking the rest, as soon
-// as more than m_FailureNumberThreshold have failed.
+// as more than m_FailureNumberThreshold fail in the same tick.
 struct ParallelNode : CompositeNode {
     int m_FailureNumberThreshold = 1;
 

@@ -36,7 +36,7 @@ TEST(BallHopperStruct, LastBallFillsEachGap) {
     bag.AddValue(30);
     bag.AddValue(30);
     EXPECT_EQ(bag.GetBallCount(), 76);
-    bag.RemoveValue(30);  // removes the added balls first
+    bag.RemoveValue(30);  // removes all three, the added ones first
     EXPECT_EQ(bag.GetBallCount(), 73);
     EXPECT_EQ(bag.GetValueAt(29), 74);
 }

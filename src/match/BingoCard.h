@@ -68,8 +68,9 @@ class BingoCard {
     std::span<const int> GetValidBingoBitmasks() const;
     int GetAllBingos() const;  // complete patterns, won or not
     bool HasUncalledBingo() const { return GetNewPatterns() != 0; }
-    BingoCallReport CallBingo();             // wins the complete patterns that aren't in BingoedPatterns
-    void CopyBingos(const BingoCard& from);  // and daubs; the room's own pattern can still be won here
+    BingoCallReport CallBingo();  // wins the complete patterns that aren't in BingoedPatterns
+    // Copies the daubs too. What is won there counts as won here, except for the room's own pattern.
+    void CopyBingos(const BingoCard& from);
 
     int BingoedPatterns = 0;  // won so far; bits as in BingoCallReport::Patterns
     int BingoCountTotal = 0;

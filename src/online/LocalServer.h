@@ -20,9 +20,9 @@ std::string GetClientSecret(const IConfigProvider& config, CredentialStore& cred
 
 // Runs bingo-server, for a game without other configured services. The server ends with the game.
 //
-// The server needs a moment to start, and only the first query for its address waits. If it fails to start,
-// there is no address and the setting FailureKey has the reason. If it ends later, the next request restarts
-// it at the same address.
+// The server needs a moment to start; the first query for its address or for FailureKey waits for it. If it
+// fails to start, there is no address and the setting FailureKey has the reason. If it ends later, the next
+// request restarts it at the same address, and waits too.
 //
 // All web requests of the game pass through here, since the server follows the game's clock: it gets the time
 // before each request.

@@ -9,7 +9,7 @@ class Clock;
 class IConfigProvider;
 
 // Decides once, at the start, whether the player is a child. Children get no social features, adverts or
-// analytics.
+// analytics; errors and facts about the device are still reported.
 class ServiceCoppa : public IService {
   public:
     static constexpr auto BirthYearKey = "account.reportedBirthYear";  // a preference, set by the age popup

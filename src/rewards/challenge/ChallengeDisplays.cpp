@@ -78,7 +78,7 @@ void ChallengeTimerDisplay::UpdateTimer() {
     ChallengeManager& challenge = *BingoService::ChallengeManager;
     if (!challenge.IsResetDue())
         return;
-    if (challenge.State() != EXPIRED)  // only once, not at each retry, since it plays a sound
+    if (challenge.State() != EXPIRED)  // not at each retry, since it plays a sound
         BingoService::EventBus->Send(OnDailyChallengeTransitionPopup{.Open = false});
     challenge.ResetChallenge();
 }

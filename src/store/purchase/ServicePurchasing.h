@@ -16,7 +16,7 @@ class ServicePurchasing {
   public:
     // Events, sent on the event bus.
     struct OnStoreCatalogsChanged {};  // after Init, if it has catalogs, and when a sale begins or ends
-    struct OnPurchaseHandledEvent {    // after any popup of success or failure; not for adverts
+    struct OnPurchaseHandledEvent {    // after the outcome's popup, if there is one; not for adverts
         bingo::Transaction Transaction;
     };
 
