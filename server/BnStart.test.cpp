@@ -5,6 +5,7 @@
 
 namespace bingo {
 
+using namespace ShippedItems;
 using BnStartTest = ServerTest;
 
 TEST_F(BnStartTest, TheHealthCheckReflectsTheTables) {
@@ -38,16 +39,16 @@ TEST_F(BnStartTest, SendsTheInventoryAndMissingTables) {
 
     const BnSyncResponse sync = Ask(BnSyncRequest());
     EXPECT_EQ(ToJson(sync.BnUser), ToJson(second.userData));
-    EXPECT_EQ(GetQuantityByItemDefID(*sync.ItemTxGetInventoryResponse, BnItemDefId::SOFT_CURRENCY), 240);
+    EXPECT_EQ(GetQuantityByItemDefID(*sync.ItemTxGetInventoryResponse, Diamonds), 240);
 }
 
 TEST_F(BnStartTest, ReturnsTheItemsOfRescuedCharacters) {
-    // Character 3000 is only found, 3001 was rescued long ago.
-    Server.Items.Change(Player.Id, {{3000, 1}, {3001, 1, 1}, {4002, 2}});
+    // The panda is only found, the badger was rescued long ago.
+    Server.Items.Change(Player.Id, {{Panda, 1}, {Badger, 1, 1}, {Blanket, 2}});
     Ask(BnStartRequest());
-    EXPECT_EQ(Owned(4000), 0);
-    EXPECT_EQ(Owned(4002), 2);
-    EXPECT_EQ(Owned(4003), 1);
+    EXPECT_EQ(Owned(BambooShoot), 0);
+    EXPECT_EQ(Owned(Blanket), 2);
+    EXPECT_EQ(Owned(Lamp), 1);
 }
 
 }  // namespace bingo

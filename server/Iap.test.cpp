@@ -9,11 +9,11 @@
 namespace bingo {
 namespace {
 
+using namespace ShippedItems;
 using Result = PurchaseResult::Result;
 using testing::ElementsAre;
 
 constexpr auto Secret = "of the store", Pack = "com.zarn.bingo.diamonds500";
-constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
 
 class IapTest : public ServerTest {
   protected:
@@ -100,7 +100,7 @@ TEST_F(IapTest, ClientsRunOnlyPacksThatCostDiamonds) {
 
     const int treats = Owned(Treats);
     Server.Items.SetQuantity(Player.Id, Diamonds, 14);
-    EXPECT_FALSE(IsSuccessful(Run(10021)));
+    EXPECT_FALSE(IsSuccessful(Run(10021)));  // 5 treats for 15 diamonds
     EXPECT_EQ(Owned(Treats), treats);
 }
 

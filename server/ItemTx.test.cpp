@@ -4,10 +4,10 @@
 
 namespace bingo {
 
+using namespace ShippedItems;
+
 class ItemTxTest : public ServerTest {
   protected:
-    static constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
-
     // The items of a response, with their new quantities.
     using Counts = std::map<std::int64_t, int>;
     Counts Report(List<BnItemInstanceDeltaDto> deltas) {
@@ -23,6 +23,7 @@ class ItemTxTest : public ServerTest {
 TEST_F(ItemTxTest, RunsOnlyClientTransactions) {
     using enum ItemTxResult;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TokenAdWatch, 3);
+    // 700 gives the token of a watched advert, 701 trades it for diamonds, and 7101 pays a day of the streak.
     const int version = Content->FindTransaction(701)->version;
     const std::tuple<const char*, int, int, ItemTxResult> cases[] = {
         {"7101", -1, 1, Failure_NotAuthorized},
@@ -46,7 +47,7 @@ TEST_F(ItemTxTest, RunsOnlyClientTransactions) {
 
 TEST_F(ItemTxTest, LimitsGainsBetweenReports) {
     const int most = Content->Tables.ReportableGains[Diamonds];
-    EXPECT_EQ(Report({{Diamonds, 10}, {3001, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {3001, 0}}));
+    EXPECT_EQ(Report({{Diamonds, 10}, {Badger, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {Badger, 0}}));
     EXPECT_EQ(Report({{Diamonds, INT64_MAX}, {Diamonds, INT64_MAX}}), (Counts{{Diamonds, 240 + most}}));
     EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 240 + most}}));
     const BnMatchTuningDto tuning{.BonusCard = {{49, 0, 0}, {1, 13, 6}}};  // 6 diamonds on 1 square in 50

@@ -20,8 +20,9 @@ TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
     EXPECT_EQ(content.StaticData->bnRoomTuning.size(), content.Rooms.size());
     for (const ServerRoom& room : content.Rooms) {
         SCOPED_TRACE(room.Id);
-        ASSERT_TRUE(content.FindItem(200000 + room.Id));
-        EXPECT_EQ(content.FindItem(200000 + room.Id)->maxQuantity, 3);
+        const std::int64_t stars = BnItemDefIdOffset::STAR_OFFSET + room.Id;
+        ASSERT_TRUE(content.FindItem(stars));
+        EXPECT_EQ(content.FindItem(stars)->maxQuantity, 3);
         for (const int cardNumber : {1, 2, 4}) {
             ASSERT_TRUE(room.Matches.contains(cardNumber)) << "run bingo-rooms";
             const BnMatchTuningDto& match = room.Matches.at(cardNumber);
@@ -157,7 +158,7 @@ TEST(ShippedContent, RoomsAreFairAndChaptersEndHardest) {
 TEST(ShippedContent, EachCharacterAndItemHasOneRoom) {
     const BnStaticDataDto& data = *ServerContent::Shipped()->StaticData;
     for (const ItemDefDto& item : data.itemDefs) {
-        const bool isCollected = item.id >= 3000 && item.id <= 4999;
+        const bool isCollected = IsCharacter(item.id) || IsCollectionItem(item.id);
         EXPECT_EQ(std::ranges::count(data.bnRoomReward, item.id, &BnRoomRewardDto::itemDefId), isCollected)
             << item.id;
     }
@@ -170,7 +171,8 @@ TEST(ShippedContent, TheWheelOpensWhenOneItemIsMissing) {
         rooms[reward.itemDefId] = reward.roomId;
 
     std::set<std::int64_t> roomsThatLeaveOneMissing;
-    for (std::int64_t character = 3000; rooms.contains(character); ++character) {
+    for (std::int64_t character = BnItemDefIdOffset::CHARACTER_OFFSET; rooms.contains(character);
+         ++character) {
         std::set<std::int64_t> won;
         for (const ItemTxParamDto& line : content.GetLines(character))
             if (IsCollectionItem(line.in_ItemDef_id))
@@ -194,7 +196,7 @@ TEST(ShippedContent, TheWheelOpensWhenOneItemIsMissing) {
 
 TEST(ShippedContent, EachCharacterHasAPowerPlayAndCanBeRescuedOnce) {
     const ServerContent& content = *ServerContent::Shipped();
-    for (std::int64_t id = 3000; content.FindItem(id); ++id) {
+    for (std::int64_t id = BnItemDefIdOffset::CHARACTER_OFFSET; content.FindItem(id); ++id) {
         SCOPED_TRACE(id);
         EXPECT_EQ(std::ranges::count(content.StaticData->bnPowerPlay, id, &BnPowerPlayDto::characterId), 1);
         EXPECT_THAT(content.Tables.ClientTransactions, testing::Contains(id));
@@ -248,7 +250,7 @@ TEST(ServerContent, OneFileMakesARoom) {
     EXPECT_EQ(data.bnRoomCost.end()[-1].txProgram, "DEBIT(13,18)");
     EXPECT_EQ(data.bnRoomReward.end()[-2].itemDefId, 3002);
     EXPECT_EQ(data.bnRoomReward.end()[-1].itemDefId, 4004);
-    EXPECT_TRUE(content.FindItem(200000 + id));
+    EXPECT_TRUE(content.FindItem(BnItemDefIdOffset::STAR_OFFSET + id));
 
     const ServerRoom& room = *content.FindRoom(id);
     EXPECT_EQ(ToJson(room.FirstWin), "{3002:1,4004:1,601:1,13:8,18:1}");

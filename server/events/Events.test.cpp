@@ -7,6 +7,7 @@
 
 namespace bingo {
 
+using namespace ShippedItems;
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -15,7 +16,7 @@ using testing::IsEmpty;
 // Starts at noon, with the race. The crown begins at six.
 class EventsTest : public ServerTest {
   protected:
-    static constexpr std::int64_t Diamonds = 13, Treats = 18, Unlocked = 7, Outgrown = 15;
+    static constexpr std::int64_t Unlocked = 7, Outgrown = 15;
 
     using ServerTest::ServerTest;
     void SetUp() override { Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00:00")); }
@@ -163,9 +164,9 @@ TEST_F(EventsTest, MatchesNeedAnEntryAndReportsTheirMatch) {
     EXPECT_EQ(player.Start(race).EventId, race);
     player.Join(race);
     EXPECT_EQ(player.Start(race, {}, 3).Result, "FAILURE_UNKNOWN");
-    EXPECT_EQ(player.Start(race, {3001}).Result, "FAILURE_INVALID_POWERPLAY") << "found, but not rescued";
+    EXPECT_EQ(player.Start(race, {Badger}).Result, "FAILURE_INVALID_POWERPLAY") << "found, but not rescued";
 
-    BnEventMatchStartNextResponse match = player.Start(race, {3000});
+    BnEventMatchStartNextResponse match = player.Start(race, {Panda});
     ++match.EventId;
     EXPECT_THROW(player.Report(match, 1), Refusal) << "of another event";
     --match.EventId;
@@ -198,10 +199,11 @@ TEST_F(EventsTest, RoomsLendTheirRequiredTeam) {
     const EventPlayer player = Reach(Outgrown);
     const std::int64_t race = player.Run(1, 2).ActiveEvents.at(0).EventId;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 1);
-    Server.Items.Change(Player.Id, {{3002, 1, 1}});
-    for (const List<std::int64_t>& team : {List<std::int64_t>{3000}, {3001, 3000}, {3000, 3001, 3002}})
+    Server.Items.Change(Player.Id, {{Mouse, 1, 1}});
+    for (const List<std::int64_t>& team :
+         {List<std::int64_t>{Panda}, {Badger, Panda}, {Panda, Badger, Mouse}})
         EXPECT_EQ(player.Start(race, team).Result, "FAILURE_INVALID_POWERPLAY") << ToJson(team);
-    EXPECT_THAT(player.Start(race, {3000, 3001}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
+    EXPECT_THAT(player.Start(race, {Panda, Badger}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
 }
 
 TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {

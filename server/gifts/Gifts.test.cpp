@@ -14,6 +14,7 @@
 namespace bingo {
 namespace {
 
+using namespace ShippedItems;
 using namespace std::chrono_literals;
 using enum GiftResult;
 using testing::ElementsAre;
@@ -22,8 +23,7 @@ using Ids = List<std::int64_t>;
 using Results = std::vector<GiftResult>;
 
 constexpr auto Provider = ExternalIdentityProvider::Facebook;
-constexpr std::int64_t Diamonds = 13, Treats = 18, DiamondGift = 500, TreatBack = 501, DiamondRequest = 600,
-                       Item = 4002;
+constexpr std::int64_t DiamondGift = 500, TreatBack = 501, DiamondRequest = 600, Item = 4002;
 
 Results ResultsOf(const List<GiftResultDto>& entries) {
     Results results;
@@ -215,8 +215,8 @@ TEST_F(GiftServerTest, EachReplyUsesUpItsCause) {
 TEST_F(GiftServerTest, ItemsLeaveAtOnceButNeverTheLast) {
     Server.Items.SetQuantity(Otter.Id, Item, 3);
     const SendGiftDto gift{Item, Deer.Id};
-    const auto response =
-        Give(Otter, {{DiamondGift, Deer.Id}, {Item, Player.Id}, gift, gift, gift, {4000, Deer.Id, true}});
+    const auto response = Give(
+        Otter, {{DiamondGift, Deer.Id}, {Item, Player.Id}, gift, gift, gift, {BambooShoot, Deer.Id, true}});
     EXPECT_THAT(ResultsOf(response.SendGiftResponse->perGiftResults),
                 ElementsAre(Failed_InvalidGiftDef, Failed_SendToInvalidUser, Success, Success,
                             Failed_SendLockedItem, Success));
@@ -231,7 +231,7 @@ TEST_F(GiftServerTest, ItemsLeaveAtOnceButNeverTheLast) {
                 ElementsAre(Success, Failed_GiftIgnore, Success));
     EXPECT_EQ(Has(Deer, Item), 1);
     EXPECT_EQ(Has(Otter, Item), 2);  // the ignored one came back
-    EXPECT_EQ(Has(Deer, 4000) + Has(Otter, 4000), 0);
+    EXPECT_EQ(Has(Deer, BambooShoot) + Has(Otter, BambooShoot), 0);
 }
 
 TEST_F(GiftServerTest, LimitsRequestsForItems) {
@@ -252,9 +252,9 @@ TEST_F(GiftServerTest, ClientsCantRunGiftTransactions) {
 }
 
 TEST_F(GiftServerTest, GiftsMayNeedAKeyOrACard) {
-    Definition(DiamondGift).unlockedBy_itemDef_id = 602;
+    Definition(DiamondGift).unlockedBy_itemDef_id = BnItemDefId::AccessProfile;
     EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_SendLockedItem);
-    Server.Items.SetQuantity(Otter.Id, 602, 1);
+    Server.Items.SetQuantity(Otter.Id, BnItemDefId::AccessProfile, 1);
     Definition(DiamondGift).requiresGiftCard = true;
     EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_RequiresGiftCard);
 

@@ -6,6 +6,8 @@
 
 namespace bingo {
 
+using namespace ShippedItems;
+
 // Tests the bank and the bonus bingos, which both need a match.
 class ServerMatchRewards : public ServerTest {
   protected:
@@ -46,48 +48,48 @@ TEST_F(ServerMatchRewards, EachStoryMatchFillsTheBankOnce) {
 
 TEST_F(ServerMatchRewards, ATokenPaysTheWholeBank) {
     Ask(ReportOf(Start(4)));
-    const int before = Owned(13);
+    const int before = Owned(Diamonds);
     EXPECT_EQ(Claim(), "FAILED_INSUFFICIENT_FUNDS");
-    Server.Items.SetQuantity(Player.Id, 24, 2);
+    Server.Items.SetQuantity(Player.Id, BnItemDefId::TokenBankedReward, 2);
     EXPECT_EQ(Claim(), "SUCCESS");
-    EXPECT_EQ(Owned(13), before + 80);
+    EXPECT_EQ(Owned(Diamonds), before + 80);
     EXPECT_EQ(InBank(), 60);
 
     Content->Tables.Bank.StartQuantity = 0;
     EXPECT_EQ(Claim(), "FAILED_NO_ITEMS");
-    EXPECT_EQ(Owned(24), 1);
+    EXPECT_EQ(Owned(BnItemDefId::TokenBankedReward), 1);
 }
 
 TEST_F(ServerMatchRewards, RefundsUndeliveredBingosAfterADefeat) {
     const BnMatchStartResponse match = Start(2);
-    Server.Items.SetQuantity(Player.Id, 13, 100);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 100);
     Player.CallName = "lost";
     Buy(1);
     Ask(ReportOf(match));
-    EXPECT_LT(Owned(13), 100);
+    EXPECT_LT(Owned(Diamonds), 100);
     for (int times = 0; times < 2; ++times) {
         Ask(TakeBackRequest{"lost"});
-        EXPECT_EQ(Owned(13), 100);
+        EXPECT_EQ(Owned(Diamonds), 100);
     }
 }
 
 TEST_F(ServerMatchRewards, SellsOnlyWhatAnOpenMatchOffers) {
     EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
     const BnMatchStartResponse match = Start(2);
-    Server.Items.SetQuantity(Player.Id, 13, 23);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 23);
     EXPECT_EQ(Buy(3).Result, "FAILURE_INVALID");
     EXPECT_EQ(Buy(1).Result, "SUCCESS");
     const BnMatchPurchaseBonusBingoResponse tooDear = Buy(2);
     EXPECT_EQ(tooDear.Result, "FAILURE_TRANSACTION");
     EXPECT_EQ(tooDear.TxOutput->txInstanceOutputs.at(0).result, ItemTxResult::Failure_RequirementsNotMet);
-    EXPECT_EQ(Owned(13), 14);
+    EXPECT_EQ(Owned(Diamonds), 14);
 
-    Server.Items.SetQuantity(Player.Id, 13, 15);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 15);
     EXPECT_EQ(Buy(2).Result, "SUCCESS");
     const std::int64_t fullCards = 2 * (25 * 50 + 13 * 500 * 3 * 5);
     EXPECT_NO_THROW(Ask(ReportOf(match, fullCards))) << "however many bingos there were to call";
     EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
-    Server.Items.SetQuantity(Player.Id, 13, 20);
+    Server.Items.SetQuantity(Player.Id, Diamonds, 20);
     Start(2);
     EXPECT_EQ(Buy(1).Result, "SUCCESS");
 }
@@ -95,12 +97,12 @@ TEST_F(ServerMatchRewards, SellsOnlyWhatAnOpenMatchOffers) {
 TEST_F(ServerMatchRewards, TwoOpenMatchesBothSellBingos) {
     for (const int first : {0, 1}) {
         const BnMatchStartResponse matches[] = {Start(1), Start(1)};
-        Server.Items.SetQuantity(Player.Id, 13, 100);
+        Server.Items.SetQuantity(Player.Id, Diamonds, 100);
         for (const std::int64_t offerId : {1, 1, 2})
             EXPECT_EQ(Buy(offerId).Result, "SUCCESS");
         Ask(ReportOf(matches[first]));
         EXPECT_EQ(Buy(2).Result, "SUCCESS");
-        EXPECT_EQ(Owned(13), 100 - 2 * 9 - 2 * 15);
+        EXPECT_EQ(Owned(Diamonds), 100 - 2 * 9 - 2 * 15);
         Ask(ReportOf(matches[1 - first]));
         EXPECT_EQ(Buy(1).Result, "FAILURE_INVALID");
     }

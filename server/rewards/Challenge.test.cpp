@@ -87,7 +87,7 @@ TEST_F(ServerChallenge, PaysOnceIfCompletedInTime) {
     const BnChallengeDto second = *Create().Challenge;
     At("2027-01-08T00:00");
     EXPECT_EQ(Claim(second), "FAILURE_EXPIRED");
-    EXPECT_EQ(Owned(13), 240 + 15);
+    EXPECT_EQ(Owned(ShippedItems::Diamonds), 240 + 15);
 }
 
 }  // namespace bingo

@@ -6,11 +6,11 @@
 
 namespace bingo {
 
+using namespace ShippedItems;
+
 // A good player with all characters plays the server's matches.
 class HonestMatches : public ServerTest {
   protected:
-    static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
-
     HonestMatches() : ServerTest({.Progress = INT32_MAX, .Seed = 1}) {
         AddStoredPowerPlays(Match);
         for (const BnSettingDto& setting : Content->StaticData->bnSetting)
@@ -60,7 +60,7 @@ class HonestMatches : public ServerTest {
 };
 
 TEST_F(HonestMatches, AreNeverRefusedOrCut) {
-    const List<std::int64_t> teams[] = {{3000, 3005, 3006}, {3001, 3002, 3004}};
+    const List<std::int64_t> teams[] = {{Panda, Hedgehog, Squirrel}, {Badger, Mouse, Rabbit}};
     for (const ServerRoom& room : Content->Rooms) {
         PlayAndReport({room.Id, "", 4, teams[0]});  // the team with the most bonuses and points
         PlayAndReport({room.Id, "", room.Id % 2 == 0 ? 2 : 1, teams[room.Id / 2 % 2]});
