@@ -68,11 +68,12 @@ TEST_F(VocabularyTest, ReportsChangesSinceTheLastReport) {
 }
 
 TEST_F(VocabularyTest, SeparatesTheCostOfASpinFromItsPrize) {
+    constexpr std::int64_t Badger = 3001;
     BingoService::Inventory->AddQuantity(BnItemDefId::SOFT_CURRENCY, -20 + 50);
     Analytics().OnCurrencyChanged(CurrencyChange::SPIN_WHEEL, -20);
-    Analytics().WheelSpun(13, 3001);
+    Analytics().WheelSpun(BnItemDefId::SOFT_CURRENCY, Badger);
     Analytics().OnCurrencyChanged(CurrencyChange::SPIN_WHEEL_REWARD);
-    Analytics().WheelSpun(13, 3001);
+    Analytics().WheelSpun(BnItemDefId::SOFT_CURRENCY, Badger);
     EXPECT_THAT(Sink.Take(), ElementsAre(HasSubstr("hard_change=-20L"), HasSubstr("is_free=false"),
                                          HasSubstr("hard_change=50L"), HasSubstr("is_free=true")));
 }

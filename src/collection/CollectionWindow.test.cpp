@@ -21,8 +21,10 @@ using testing::IsEmpty;
 // After room 5: the panda is rescued, the badger is found, and all others are lost.
 class CollectionWindowTest : public GameTest {
   protected:
+    static constexpr std::int64_t Panda = 3000, Blanket = 4002, Lamp = 4003;
+
     CollectionWindowTest() {
-        Start({.Progress = 5, .Items = {{4002, 3}, {4003, 0}, {BnItemDefId::AccessWheel, 1}}});
+        Start({.Progress = 5, .Items = {{Blanket, 3}, {Lamp, 0}, {BnItemDefId::AccessWheel, 1}}});
     }
     ~CollectionWindowTest() override { EXPECT_THAT(Logged.Texts, IsEmpty()); }
 
@@ -61,7 +63,7 @@ TEST_F(CollectionWindowTest, ScreenShowsEveryCharacter) {
     EXPECT_EQ(GetLastViewedCharacterId(), 3006);
     EXPECT_EQ(Tiles(), "0000--");
     EXPECT_TRUE(Shows("Levels 45, 47, 51, 55"));
-    EXPECT_EQ(CharacterProgress::Of(3000).Availability, "Level 1");
+    EXPECT_EQ(CharacterProgress::Of(Panda).Availability, "Level 1");
     EXPECT_TRUE(Shows("20 diamonds"));
     EXPECT_TRUE(Shows("Hazel's power play:\nEvery daub is worth double"));
 }
@@ -112,7 +114,7 @@ TEST_F(CollectionWindowTest, ProgressRefreshesAfterAPopup) {
     EXPECT_TRUE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
 
     BingoPopup::ShowError("Warning_Title");
-    Give({{4003, 1}, {BnItemDefId::AccessWheel, 0}});
+    Give({{Lamp, 1}, {BnItemDefId::AccessWheel, 0}});
     ASSERT_TRUE(Play("wait 0.5\n back\n wait ButtonInfo"));
     EXPECT_EQ(Tiles(), "31----");
     EXPECT_FALSE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());

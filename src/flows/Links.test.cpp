@@ -9,6 +9,7 @@
 #include "online/clients/StaticData.h"
 #include "online/records/DeepLink.h"
 #include "player/CollectionItems.h"
+#include "player/InventoryTools.h"
 #include "rewards/challenge/ChallengePopupController.h"
 #include "social/account/RedeemPopups.h"
 #include "store/screen/PopupStore.h"
@@ -46,7 +47,7 @@ class LinkTest : public GameTest {
 };
 
 TEST_F(LinkTest, FollowsValidLinksOnly) {
-    Start({.Progress = 12, .Items = {{200001, 3}, {Diamonds, 1}}});
+    Start({.Progress = 12, .Items = {{InventoryTools::GetStarItemDefId(1), 3}, {Diamonds, 1}}});
     std::int64_t itemRoomId = 1;
     while (!BingoService::Data->TryGetRoomRewardItem(itemRoomId))
         ++itemRoomId;

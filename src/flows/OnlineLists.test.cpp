@@ -34,7 +34,7 @@ class OnlineListsTest : public GameTest {
 
 TEST_F(OnlineListsTest, SecondLoginReplacesTheFirstUser) {
     EXPECT_EQ(BingoService::CharacterTeam->GetSelected(), std::vector<std::int64_t>{3000});
-    BingoService::Inventory->AddQuantity(13, 5);
+    BingoService::Inventory->AddQuantity(BnItemDefId::SOFT_CURRENCY, 5);
 
     RespondWith<BnStartRequest>(R"({"userData":{"user_id":22, "level":3}, "staticDataResponse":{},
         "itemTxSystemStartResponse":{"userItemInstances":[
@@ -47,7 +47,7 @@ TEST_F(OnlineListsTest, SecondLoginReplacesTheFirstUser) {
     EXPECT_EQ(request.newsfeedSyncRequest->Locale, "en-US");
     EXPECT_EQ(request.staticDataRequest->Version, BingoService::Online->Cache()->version);
     EXPECT_TRUE(BingoService::Data->GetRoomById(1));
-    EXPECT_EQ(Owned(13), 0);
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), 0);
     EXPECT_EQ(BingoService::CharacterTeam->GetSelected(), std::vector<std::int64_t>{3001});
 }
 

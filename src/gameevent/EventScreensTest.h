@@ -8,8 +8,10 @@ namespace bingo {
 // The game on the story map, with an event made for the test: a race of five rooms with an hour left.
 class EventScreensTest : public GameTest {
   protected:
+    static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
+
     EventScreensTest() {
-        Start({.Progress = 9, .Items = {{13, 50}}});
+        Start({.Progress = 9, .Items = {{Diamonds, 50}}});
         Properties.StartTime = Time.UtcNow();
         Properties.EndTime = Time.UtcNow() + std::chrono::hours(1);
     }

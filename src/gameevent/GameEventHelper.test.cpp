@@ -32,14 +32,14 @@ TEST_F(GameEventHelperTest, ExpiresByDateOrLevel) {
 TEST_F(GameEventHelperTest, EntriesAreFreeThenPaidThenClosed) {
     Properties.FreeEntryCount = 2;
     Properties.MaxEntryCount = 3;
-    Properties.EntryCosts = {{18, 4}, {13, 20}};
+    Properties.EntryCosts = {{Treats, 4}, {Diamonds, 20}};
     std::string seen;
     for (const int entries : {0, 1, 2, 3}) {
         Instance = {.EntryCount = entries};
         seen += CanEnterEvent(Event()) ? std::to_string(GetEntryCost(Event())) + " " : "closed";
     }
     EXPECT_EQ(seen, "0 0 20 closed");
-    Properties.EntryCosts = {{18, 4}};
+    Properties.EntryCosts = {{Treats, 4}};
     EXPECT_EQ(GetEntryCost(Event()), 0);
 }
 
@@ -69,8 +69,9 @@ TEST_F(GameEventHelperTest, RulesNameThePrizes) {
                                     "[type_topdog_reward]/[interval_topdog_reward]/[count_ranked_top]");
     Properties.BonusRewardInterval = 10;
     EXPECT_EQ(GetTokenReplacedEventRuleText(Event(), "Rule_{}"), "5//0 /0/0");
-    Properties.RewardItems = {{13, 40}, {4005, 1}};
-    Properties.RewardItemsBonus = {{18, 2}};
+    constexpr std::int64_t Thimble = 4005;
+    Properties.RewardItems = {{Diamonds, 40}, {Thimble, 1}};
+    Properties.RewardItemsBonus = {{Treats, 2}};
     Properties.ThresholdRank = 3;
     EXPECT_EQ(GetTokenReplacedEventRuleText(Event(), "Rule_{}"), "5/thimble cup/2 treats/10/3");
 }

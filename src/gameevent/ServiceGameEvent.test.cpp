@@ -51,9 +51,10 @@ TEST_F(ServiceGameEventTest, PrefersTheLastScheduledEvent) {
 
 TEST_F(ServiceGameEventTest, ExpiryResetsTheEventTeam) {
     Start();
+    constexpr std::int64_t Badger = 3001;
     BnEventDto race = Make(2, "B", 10s);
     race.EventProperties->RoomsInfo = {
-        {}, {.TeamSetup = std::make_shared<BnEventTeamSetupDto>(BnEventTeamSetupDto{{3001}, 1})}};
+        {}, {.TeamSetup = std::make_shared<BnEventTeamSetupDto>(BnEventTeamSetupDto{{Badger}, 1})}};
     const BnEventSyncResponse sync{{Make(1, "A"), race}};
     Events().UpdateAllEventsCache(sync);
     for (const int roomIndex : {-1, 0, 2})
@@ -68,13 +69,13 @@ TEST_F(ServiceGameEventTest, ExpiryResetsTheEventTeam) {
     EXPECT_FALSE(Events().HasDisplayedEventRewards(2));
     PlayFor(9.9);
     EXPECT_EQ(changes, 0);
-    EXPECT_TRUE(Events().EventTeam().Contains(3001));
+    EXPECT_TRUE(Events().EventTeam().Contains(Badger));
 
     PlayFor(1.2);
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(CurrentId(), 1);
     EXPECT_EQ(Events().ExpiredEvents(), ServiceGameEvent::Events{Events().GetEvent(2)});
-    EXPECT_FALSE(Events().EventTeam().Contains(3001));
+    EXPECT_FALSE(Events().EventTeam().Contains(Badger));
     BingoService::EventBus->RemoveListener<OnGameEventCurrentActiveChanged>(&count);
 }
 
@@ -113,11 +114,11 @@ TEST_F(ServiceGameEventTest, PlaysAndRemembersTheLastEvent) {
         return Await(Events().EventMatchReport(trail->EventId, tuning.StarThresholds[0], 0, 1,
                                                {{asked.Type, asked.Quantity, true}}));
     };
-    const std::int64_t diamonds = Owned(13);
+    const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
     EXPECT_TRUE(report());
     EXPECT_FALSE(report());
     EXPECT_EQ(trail->EventInstance->CurrentRoom, 1);
-    EXPECT_EQ(Owned(13), diamonds + 3);
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds + 3);
 
     Restart();
     EXPECT_EQ(Events().LastPlayedEvent()->EventInstance->CurrentRoom, 1);

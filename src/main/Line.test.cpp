@@ -31,6 +31,8 @@ namespace bingo {
 namespace {
 
 constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS;
+constexpr std::int64_t Rabbit = 3004, Blanket = 4002;
+constexpr auto FiveTreats = "10021";  // a pack of the store
 constexpr auto Secret = "of the test";
 
 // A player with a private server, and just enough of a game to send requests.
@@ -184,10 +186,10 @@ const std::map<std::string_view, Case> Cases{
     {"/bnGiftCollectionItem",
      {[](Player& player) {
           player.MakeFriend();
-          player.Server.Items.SetQuantity(player.Who.Id, 4002, 3);
+          player.Server.Items.SetQuantity(player.Who.Id, Blanket, 3);
       },
       [](Player& player) {
-          return player.Ask(BnGiftCollectionItemRequest{{{4002, player.Friend}}}).has_value();
+          return player.Ask(BnGiftCollectionItemRequest{{{Blanket, player.Friend}}}).has_value();
       }}},
     {"/bnMatchStart",
      {.Call =
@@ -236,10 +238,14 @@ const std::map<std::string_view, Case> Cases{
       }}},
     {"/bnstart/apply", {StartMatch, [](Player& player) { return player.Ask(*Found(3)).has_value(); }}},
     {"/runitx",
-     {.Call = [](Player& player) { return player.Ask(RunItemTxRequest{"10021", -1, {}, 1}).has_value(); }}},
+     {.Call =
+          [](Player& player) { return player.Ask(RunItemTxRequest{FiveTreats, -1, {}, 1}).has_value(); }}},
     {"/bnGachaReward",
      {[](Player& player) { player.Server.Items.SetQuantity(player.Who.Id, BnItemDefId::SPIN, 3); },
-      [](Player& player) { return player.Ask(BnGachaRewardRequest{3004, 21, 0}).has_value(); }}},
+      [](Player& player) {
+          return player.Ask(BnGachaRewardRequest{Rabbit, BnItemTxId::BuySpinDiamondsCharacterLost, 0})
+              .has_value();
+      }}},
     {"/bnBankedRewardClaim",
      {[](Player& player) {
           player.Server.Items.SetQuantity(player.Who.Id, BnItemDefId::TokenBankedReward, 2);

@@ -14,6 +14,7 @@
 #include "online/clients/StaticData.h"
 #include "online/records/BnStart.h"
 #include "online/records/BnStaticData.h"
+#include "player/InventoryTools.h"
 #include "player/User.h"
 
 namespace bingo {
@@ -28,6 +29,7 @@ class StoryMapTest : public GameTest {
     static MapSceneStory& Map() { return *BingoService::SceneMapStory->Scene; }
     static LevelController& Node(std::int64_t roomId) { return *Ref(Map().FindNode(roomId)); }
     static float PlaceOf(std::int64_t roomId) { return Node(roomId).Object().WorldPosition().X; }
+    static std::int64_t StarsOf(std::int64_t roomId) { return InventoryTools::GetStarItemDefId(roomId); }
     static int CountStars(std::int64_t roomId) {
         return int(std::ranges::count_if(Node(roomId).Stars, [](const Ref<SceneObject>& star) {
             return star->IsActive() && star->Scale == Vector2(1, 1);
@@ -62,7 +64,7 @@ class StoryMapTest : public GameTest {
 };
 
 TEST_F(StoryMapTest, NodesShowTheProgress) {
-    Start({.Progress = 41, .Items = {{200021, 2}}});
+    Start({.Progress = 41, .Items = {{StarsOf(21), 2}}});
     const std::pair<int, const char*> lanterns[] = {
         {1, "IMG_node_lrg_chapter_01"},  {19, "IMG_node_chapter_01"}, {21, "IMG_node_chapter_02"},
         {30, "IMG_node_lrg_chapter_02"}, {41, "IMG_node_chapter_03"}, {42, "IMG_node_lrg_selected"},
@@ -104,7 +106,7 @@ TEST_F(StoryMapTest, OnlyOpenRoomsReactToATap) {
 
 TEST_F(StoryMapTest, WinAnimatesStarsAndNextRoom) {
     Start({.Progress = 7});
-    ComeBackWith(8, {{200008, 3}});
+    ComeBackWith(8, {{StarsOf(8), 3}});
     PlayFor(0.2);
     Map().RefreshNodes();  // mustn't cut the animation short
     EXPECT_EQ(CountStars(8), 0);
@@ -115,7 +117,7 @@ TEST_F(StoryMapTest, WinAnimatesStarsAndNextRoom) {
     EXPECT_EQ(Node(9).ImageIcon->Image, "IMG_node_selected");
 
     // Leaving the map ends the animation.
-    ComeBackWith(9, {{200009, 1}});
+    ComeBackWith(9, {{StarsOf(9), 1}});
     PlayFor(0.2);
     ComeBackWith(9, {});
     PlayFor(1);
@@ -126,7 +128,7 @@ TEST_F(StoryMapTest, WinAnimatesStarsAndNextRoom) {
 TEST_F(StoryMapTest, StarsLandAfterANegativeCount) {
     Start({.Progress = 7});
     Node(7).ShowStars(-1000);  // as after a wrong response
-    ComeBackWith(7, {{200007, 2}});
+    ComeBackWith(7, {{StarsOf(7), 2}});
     PlayFor(2);
     EXPECT_GE(CountStars(7), 2);
 }
@@ -234,7 +236,7 @@ TEST_F(StoryMapTest, MatchNeedsNoChapterPicture) {
 }
 
 TEST_F(StoryMapTest, MatchesLeakNoObjects) {
-    Start({.Items = {{13, 1000}}});
+    Start({.Items = {{BnItemDefId::SOFT_CURRENCY, 1000}}});
     for (const BnSceneObjectPoolDto& pool : BingoService::Data->GetSceneObjectPools()) {
         if (pool.Group == 0)
             continue;

@@ -39,11 +39,19 @@ class PostGameplayTest : public PopupTest {
 
 TEST_F(PostGameplayTest, ShowsRewardsButNotUnlocks) {
     EXPECT_EQ(ShownRewards(), "");
-    Win({{13, 0, 2}, {600, 0, 1}, {18, 0, -5}, {200001, 0, 2}, {3000, 0, 1}, {8, 0, 1}});
+    constexpr auto Diamonds = BnItemDefId::SOFT_CURRENCY, Treats = BnItemDefId::TREATS,
+                   Spins = BnItemDefId::SPIN;
+    const std::int64_t stars = InventoryTools::GetStarItemDefId(1);
+    Win({{Diamonds, 0, 2},
+         {BnItemDefId::AccessChallenges, 0, 1},
+         {Treats, 0, -5},
+         {stars, 0, 2},
+         {3000, 0, 1},
+         {Spins, 0, 1}});
     EXPECT_EQ(ShownRewards(), "diamond2 icon-clover ") << "nobody knows item 3000";
-    Win({{13, 0, 1}, {18, 0, 2}, {8, 0, 3}, {13, 0, 4}, {18, 0, 5}});
+    Win({{Diamonds, 0, 1}, {Treats, 0, 2}, {Spins, 0, 3}, {Diamonds, 0, 4}, {Treats, 0, 5}});
     EXPECT_EQ(ShownRewards(), "diamond treat2 icon-clover3 diamond4 ");
-    Win({{13, 0, 1}}, ItemTxResult::Failure_Unknown);
+    Win({{Diamonds, 0, 1}}, ItemTxResult::Failure_Unknown);
     EXPECT_EQ(ShownRewards(), "");
 }
 

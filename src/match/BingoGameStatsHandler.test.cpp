@@ -4,6 +4,7 @@
 
 #include "foundation/LogTest.h"
 #include "match/MatchTest.h"
+#include "player/InventoryTools.h"
 
 namespace bingo {
 
@@ -47,7 +48,7 @@ class StarsTest : public testing::Test {
 
 TEST_F(StarsTest, AreEarnedAtTheirThresholdsAndKept) {
     TestMatch match;
-    match.Inventory.Quantities[200001] = 2;
+    match.Inventory.Quantities[InventoryTools::GetStarItemDefId(1)] = 2;
     match.SetUp({});
     match.Bus.AddListener<OnStarChanged>({this, &StarsTest::HandleStarChanged});
     for (const int score : {999, 1, 4000, -4500, 4500})

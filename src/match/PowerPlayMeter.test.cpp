@@ -30,8 +30,8 @@ class PowerPlayMeterTest : public testing::Test {
         Match.AddTree(2, "Fails", R"({"Nodes": [{"Id": 0, "TypeName": "ReturnStateNode"}]})");
         TestMatchOptions options;
         options.Tuning.HopperSpeed = 999;  // no balls after the first
-        options.Tuning.PowerPlayMeter =
-            std::make_shared<BnPowerPlayMeterDto>(BnPowerPlayMeterDto{{7, 555, 8, 9, 7}, Treats, 13, 3});
+        options.Tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
+            BnPowerPlayMeterDto{{7, 555, 8, 9, 7}, Treats, BnItemDefId::SOFT_CURRENCY, 3});
         Match.SetUp(options);
         Match.Step();
         Requirements.clear();

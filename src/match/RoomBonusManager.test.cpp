@@ -28,10 +28,10 @@ TEST_F(RoomBonusTest, CollectingABonusAppliesItsEffect) {
         int ItemDefId;
     } cases[] = {
         {RoomBonus::SCORE, "BonusSquare 1, EarnCoins 1, Score 7, ", 0},
-        {RoomBonus::SPINS, "BonusSquare 1, EarnSpins 1, ", 8},
+        {RoomBonus::SPINS, "BonusSquare 1, EarnSpins 1, ", BnItemDefId::SPIN},
         {RoomBonus::HEAT, "BonusSquare 1, EarnHeat 1, Joy 7, ", 0},
-        {RoomBonus::TREATS, "BonusSquare 1, EarnTreats 1, ", 18},
-        {RoomBonus::DIAMOND_BAG, "BonusSquare 1, EarnDiamonds 7, ", 13},
+        {RoomBonus::TREATS, "BonusSquare 1, EarnTreats 1, ", BnItemDefId::TREATS},
+        {RoomBonus::DIAMOND_BAG, "BonusSquare 1, EarnDiamonds 7, ", BnItemDefId::SOFT_CURRENCY},
         {RoomBonus::DAUB_SINGLE, "BonusSquare 1, ", 0},
         {999, "BonusSquare 1, ", 0},
     };
@@ -53,7 +53,8 @@ TEST_F(RoomBonusTest, GiftIsSpinsTreatsOrDiamonds) {
         Match->RoomBonusManager.CollectSquareBonus(Square);
     }
     std::int64_t sum = 0;
-    for (const int itemDefId : {8, 13, 18}) {
+    for (const std::int64_t itemDefId :
+         {BnItemDefId::SPIN, BnItemDefId::SOFT_CURRENCY, BnItemDefId::TREATS}) {
         EXPECT_GT(Match.Inventory.Quantities[itemDefId], 50);
         sum += Match.Inventory.Quantities[itemDefId];
     }

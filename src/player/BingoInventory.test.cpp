@@ -7,10 +7,13 @@ namespace bingo {
 
 class InventoryTest : public PlayerTest {
   protected:
+    static constexpr auto Spins = BnItemDefId::SPIN, Diamonds = BnItemDefId::SOFT_CURRENCY,
+                          Treats = BnItemDefId::TREATS;
     using Changes = InventoryDelta;
+
     InventoryTest() {
-        Items().CacheItemTxData({.itemDefs = {{.id = 8}, {.id = 13}, {.id = 18}}});
-        Own(13, 3);
+        Items().CacheItemTxData({.itemDefs = {{.id = Spins}, {.id = Diamonds}, {.id = Treats}}});
+        Own(Diamonds, 3);
         Bus->AddListener<OnInventoryUpdated>({this, &InventoryTest::Count});
     }
     void Count(const OnInventoryUpdated&) { ++Updates; }
@@ -18,26 +21,26 @@ class InventoryTest : public PlayerTest {
 };
 
 TEST_F(InventoryTest, ChangesCountAtOnceAndAreKept) {
-    Inventory->AddQuantity(13, -5);  // more than is held
-    Inventory->AddQuantity(18, 2);   // never held before
-    Inventory->AddQuantity(8, -2);
+    Inventory->AddQuantity(Diamonds, -5);  // more than is held
+    Inventory->AddQuantity(Treats, 2);     // never held before
+    Inventory->AddQuantity(Spins, -2);
     Inventory->AddQuantity(99, 1);  // no such item
-    Inventory->AddQuantity(13, 0);
-    EXPECT_EQ(Inventory->GetQuantity(13), 0);
-    EXPECT_EQ(Inventory->GetQuantity(18), 2);
-    EXPECT_EQ(Inventory->GetDelta(), (Changes{{13, -3}, {18, 2}}));
+    Inventory->AddQuantity(Diamonds, 0);
+    EXPECT_EQ(Inventory->GetQuantity(Diamonds), 0);
+    EXPECT_EQ(Inventory->GetQuantity(Treats), 2);
+    EXPECT_EQ(Inventory->GetDelta(), (Changes{{Diamonds, -3}, {Treats, 2}}));
     EXPECT_EQ(Updates, 3);
-    EXPECT_FALSE(Inventory->HasQuantity(18, -1));
+    EXPECT_FALSE(Inventory->HasQuantity(Treats, -1));
 
-    Inventory->AddQuantity(18, INT64_MAX);
-    EXPECT_EQ(Inventory->GetQuantity(18), INT32_MAX);
-    Own(18, 7);
-    EXPECT_EQ(Inventory->GetQuantity(18), 7) << "the services have the last word";
+    Inventory->AddQuantity(Treats, INT64_MAX);
+    EXPECT_EQ(Inventory->GetQuantity(Treats), INT32_MAX);
+    Own(Treats, 7);
+    EXPECT_EQ(Inventory->GetQuantity(Treats), 7) << "the services have the last word";
 
     Inventory->ResetDelta();
     EXPECT_EQ(Inventory->GetDelta(), Changes());
-    Inventory->ReturnDelta({{13, -3}});
-    EXPECT_EQ(Inventory->GetDelta(), (Changes{{13, -3}}));
+    Inventory->ReturnDelta({{Diamonds, -3}});
+    EXPECT_EQ(Inventory->GetDelta(), (Changes{{Diamonds, -3}}));
 }
 
 TEST_F(InventoryTest, VirtualItemsAreNeverSent) {
@@ -46,7 +49,7 @@ TEST_F(InventoryTest, VirtualItemsAreNeverSent) {
     EXPECT_EQ(Inventory->GetQuantity(-1), -2);
     EXPECT_EQ(Inventory->GetDelta(), Changes());
     EXPECT_EQ(Updates, 0);
-    EXPECT_THROW(Inventory->SetQuantity(13, 1000), std::logic_error);
+    EXPECT_THROW(Inventory->SetQuantity(Diamonds, 1000), std::logic_error);
 }
 
 }  // namespace bingo

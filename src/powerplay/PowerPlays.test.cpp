@@ -16,8 +16,8 @@ TestMatchOptions RoomWith(std::int64_t powerPlayId) {
     TestMatchOptions options{.Seed = 7, .Cards = 2};
     options.Tuning.HopperSpeed = 1;
     options.Tuning.BlockerPattern = {0, 0, 0, 0, 1};
-    options.Tuning.PowerPlayMeter =
-        std::make_shared<BnPowerPlayMeterDto>(BnPowerPlayMeterDto{{powerPlayId}, Treats, 13, 1});
+    options.Tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
+        BnPowerPlayMeterDto{{powerPlayId}, Treats, BnItemDefId::SOFT_CURRENCY, 1});
     return options;
 }
 

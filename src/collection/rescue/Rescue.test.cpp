@@ -17,7 +17,9 @@
 namespace bingo {
 namespace {
 
-constexpr std::int64_t Diamonds = 13, Badger = 3001, Blanket = 4002, Lamp = 4003;
+constexpr std::int64_t Diamonds = 13, Treats = 18, Frog = 3003;
+constexpr std::int64_t Badger = 3001, Blanket = 4002, Lamp = 4003;
+constexpr std::int64_t Mouse = 3002, Cake = 4004, Thimble = 4005;
 constexpr auto Path = "/runitx";
 
 class RescueTest : public GameTest {
@@ -204,7 +206,7 @@ TEST_F(RescueTest, TooFewDiamondsOpenTheStore) {
 }
 
 TEST_F(RescueTest, SellsNothingForALostCharacterOrEmptyList) {
-    Browse(4004);
+    Browse(Cake);
     EXPECT_FALSE(Sees("buttonBuyItem"));
     Top<Popup>()->Close();
     BingoPopup::Show<PopupCollectionItem>([](PopupCollectionItem& popup) { popup.Init({}, 3); });
@@ -229,8 +231,7 @@ TEST_F(RescueTest, MatchAnnouncesItsCharacterAndOffersTheRescue) {
 }
 
 TEST_F(RescueTest, ChosenPowerPlayWorksAfterARestart) {
-    constexpr std::int64_t Mouse = 3002, Treats = 18;
-    Start({.Progress = 6, .Items = {{4004, 1}, {4005, 1}, {Treats, 5}}});
+    Start({.Progress = 6, .Items = {{Cake, 1}, {Thimble, 1}, {Treats, 5}}});
     BingoPopup::ShowCharacterRescue(Badger);  // takes the last free slot
     ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonContinue"));
     BingoPopup::ShowCharacterRescue(Mouse);
@@ -281,11 +282,11 @@ TEST_F(RescueTest, RescuedFrogDaubsASquareOfEachCard) {
     Start({.Progress = 16});
     const std::ptrdiff_t free = countDaubsOfEachCard().at(0);
     Restart();
-    BingoPopup::ShowCharacterRescue(3003);
+    BingoPopup::ShowCharacterRescue(Frog);
     ASSERT_TRUE(TapOn("ButtonRescue"));
     ASSERT_TRUE(TapOn("ButtonContinue"));
     Restart();
-    ASSERT_EQ(BingoService::CollectionItems->GetCharacterState(3003), CharacterState::Rescued);
+    ASSERT_EQ(BingoService::CollectionItems->GetCharacterState(Frog), CharacterState::Rescued);
     EXPECT_EQ(countDaubsOfEachCard(), std::vector(2, free + 1));
 }
 

@@ -23,7 +23,8 @@ namespace {
 
 constexpr std::int64_t Spins = 8, Diamonds = 13, Treats = 18;
 // After room 5 the badger is found, with both items, and the mouse is lost.
-constexpr std::int64_t Badger = 3001, Mouse = 3002;
+constexpr std::int64_t Badger = 3001, Mouse = 3002, Squirrel = 3006;
+constexpr std::int64_t Lamp = 4003, Cake = 4004, Thimble = 4005, Basket = 4014;
 constexpr auto Path = "/bnGachaReward";
 
 class WheelTest : public GameTest {
@@ -86,12 +87,12 @@ TEST(SpinPrices, PrefersAFreeSpinThenTheLostCharacterPrice) {
 }
 
 TEST_F(WheelTest, PaysTheSectionUnderThePointer) {
-    OpenWheel(3006, {{3006, 1}, {Spins, 0}, {Diamonds, 900}});
+    OpenWheel(Squirrel, {{Squirrel, 1}, {Spins, 0}, {Diamonds, 900}});
     CollectionWheelSpinner& spinner = *Wheel().WheelSpinner;
     for (int spin = 0; spin < 32; ++spin) {
         const int section = spin * 7 % 16;
         SCOPED_TRACE(section);
-        Give({{Spins, 0}, {4014, 0}});  // so that each spin costs diamonds, and no rescue interrupts
+        Give({{Spins, 0}, {Basket, 0}});  // so that each spin costs diamonds, and no rescue interrupts
         spinner.spinnerTransform->Rotation = float(spin) * 97.3f - 700;
         const RewardItem& cell = *Wheel().WheelRewards->RewardItems[section];
         const std::int64_t diamonds = Owned(Diamonds) - 10, treats = Owned(Treats);
@@ -124,7 +125,7 @@ TEST_F(WheelTest, PaysTheSectionUnderThePointer) {
 }
 
 TEST_F(WheelTest, FoundCharacterPutsItsItemsOnTheWheel) {
-    OpenWheel(Mouse, {{Spins, 1}, {Diamonds, 200}, {4005, 1}});
+    OpenWheel(Mouse, {{Spins, 1}, {Diamonds, 200}, {Thimble, 1}});
     EXPECT_EQ(Price(), "spin 1");
     LetServerDraw(8);
     ASSERT_TRUE(TapOn("SpinButton"));
@@ -299,7 +300,7 @@ TEST_F(WheelTest, OffersNoSpinWithoutALayoutOrPrice) {
 }
 
 TEST_F(WheelTest, FreeSpinOpensTheWheelAfterAMatch) {
-    Start({.Progress = 5, .Items = {{Spins, 1}, {4004, 1}, {4003, 0}}});
+    Start({.Progress = 5, .Items = {{Spins, 1}, {Cake, 1}, {Lamp, 0}}});
     ASSERT_TRUE(PlayMatch(6, 1));
     const auto backOutUntil = [&](auto isThere) {
         return PlayUntil([&] {

@@ -113,9 +113,9 @@ TEST_F(MapSceneEventTest, EventButtonFollowsUnlockAndClock) {
     Publish();
     EXPECT_TRUE(Shows("Lily Pond Race"));
     EXPECT_TRUE(Shows("01:00:00"));
-    Give({{601, 0}});
+    Give({{BnItemDefId::AccessGameEvents, 0}});
     EXPECT_FALSE(isThere());
-    Give({{601, 1}});
+    Give({{BnItemDefId::AccessGameEvents, 1}});
     EXPECT_TRUE(isThere());
     SkipTime(1h);
     PlayFor(2.1);

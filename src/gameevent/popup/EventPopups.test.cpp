@@ -39,7 +39,8 @@ class EventPopupsTest : public EventScreensTest {
 };
 
 TEST_F(EventPopupsTest, RulesShowPrizesAndWhetherCollected) {
-    Properties.RewardItems = {{987654, 1}, {13, 40}, {18, 2}, {13, 3}, {13, 4}, {13, 5}};
+    Properties.RewardItems = {{987654, 1},   {Diamonds, 40}, {Treats, 2},
+                              {Diamonds, 3}, {Diamonds, 4},  {Diamonds, 5}};
     Properties.MaxCompleteClaims = 1;
     const auto look = [this] {
         PopupGameEventRules& rules = Open<PopupGameEventRules>();
@@ -51,12 +52,12 @@ TEST_F(EventPopupsTest, RulesShowPrizesAndWhetherCollected) {
     EXPECT_EQ(look(), "Your prize: diamond40 treat2 diamond3 diamond4 ");
     Instance = {.CompleteCount = 1};
     EXPECT_EQ(look(), "Prize collected! diamond40 treat2 diamond3 diamond4 ");
-    Properties.RewardItemsRanked = {{18, 5}};
+    Properties.RewardItemsRanked = {{Treats, 5}};
     EXPECT_EQ(look(), "Prize for the best: treat5 ");
 }
 
 TEST_F(EventPopupsTest, RulesExpireOnlyAfterTheStoreCloses) {
-    Properties.EntryCosts = {{13, 51}};
+    Properties.EntryCosts = {{Diamonds, 51}};
     const PopupGameEventRules& rules = Open<PopupGameEventRules>();
     ASSERT_TRUE(TapOn("ButtonJoin"));
     SkipTime(1h);
@@ -89,7 +90,7 @@ TEST_F(EventPopupsTest, ReactsToEachRefusedJoin) {
 }
 
 TEST_F(EventPopupsTest, LockedAnnouncementHasNoButtonAndExpires) {
-    Give({{601, 0}});
+    Give({{BnItemDefId::AccessGameEvents, 0}});
     const PopupGameEventInterstitial& popup = Open<PopupGameEventInterstitial>();
     EXPECT_TRUE(popup.AccessMessage->IsActive() && !popup.AccessButton->IsActive());
     SkipTime(1h);
@@ -135,9 +136,9 @@ TEST_F(EventPopupsTest, ResultDistinguishesDefeatWinAndEnd) {
         return ShowEventPopup<PopupGameEventPostGameplay>(BnEventMatchReportResponse{
             .EventId = Publish()->EventId,
             .Report = std::make_shared<BnMatchReportDto>(report),
-            .TxOutputReward = Transaction({{.itemDef_id = 13, .quantityDelta = 3},
-                                           {.itemDef_id = 601, .quantityDelta = 1},
-                                           {.itemDef_id = 13, .quantityDelta = 4}})});
+            .TxOutputReward = Transaction({{.itemDef_id = Diamonds, .quantityDelta = 3},
+                                           {.itemDef_id = BnItemDefId::AccessGameEvents, .quantityDelta = 1},
+                                           {.itemDef_id = Diamonds, .quantityDelta = 4}})});
     };
     const PopupGameEventPostGameplay& popup = show(0, MatchOutcome::None, 0);
     const auto look = [&] { return popup.LabelTitle->Caption + " " + popup.Pippet->ImagePippet->Image; };
@@ -156,7 +157,7 @@ TEST_F(EventPopupsTest, BonusNeedsAnItem) {
     Paid.ProcessedBonusRewards = Transaction({});
     EXPECT_FALSE(PopupGameEventRewardBonus::HasReward(Event()));
 
-    for (const auto [item, pile] : {std::pair{13, "StoreIconHardA"}, {18, "StoreIconSoftA"}}) {
+    for (const auto [item, pile] : {std::pair{Diamonds, "StoreIconHardA"}, {Treats, "StoreIconSoftA"}}) {
         Paid.ProcessedBonusRewards = Transaction({{.itemDef_id = item, .quantityDelta = 6}});
         Paid.TotalBonusRewardSeconds = 900;
         PopupGameEventRewardBonus& popup = Open<PopupGameEventRewardBonus>();

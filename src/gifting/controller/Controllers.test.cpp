@@ -134,7 +134,7 @@ TEST_F(BingoGiftingControllerTest, AlwaysCallsBackAfterABatch) {
 
     const auto welcome = First();
     const std::size_t giftCount = Controller().AllGiftInfo->GiftItems.size();
-    const std::int64_t before = Owned(13);
+    const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     Network.LoseResponse(Batch);
     Controller().QueueCollectGift(welcome);
     EXPECT_EQ(Execute(), false);
@@ -143,8 +143,8 @@ TEST_F(BingoGiftingControllerTest, AlwaysCallsBackAfterABatch) {
     Controller().QueueCollectGift(welcome);
     EXPECT_EQ(Execute(), true);
     EXPECT_EQ(Controller().AllGiftInfo->GiftItems.size(), giftCount - 1);
-    EXPECT_EQ(Owned(13), before + 10);
-    EXPECT_EQ(Stored(13), before + 10);
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 10);
+    EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before + 10);
 }
 
 TEST_F(BingoGiftingControllerTest, ThrowingListenersLeaveNoFlagSet) {

@@ -32,7 +32,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr std::int64_t Diamonds = 13, Treats = 18, Kite = 4001, Blanket = 4002, Lamp = 4003, Thimble = 4005;
+constexpr std::int64_t Diamonds = 13, Treats = 18, Badger = 3001, Kite = 4001, Blanket = 4002, Lamp = 4003,
+                       Thimble = 4005;
 constexpr std::int64_t DiamondGift = 500, TreatGift = 501, DiamondWish = 600;
 constexpr auto Batch = "/SendCollectIgnoreGifts", ItemBatch = "/bnGiftCollectionItem";
 
@@ -224,7 +225,7 @@ TEST_F(MailboxTest, AcceptsOneRowAndThenAll) {
     EXPECT_FALSE(CanTap("buttonBuyItem"));
     ASSERT_TRUE(Dismiss<PopupCollectionItem>() && TapOn("ButtonRescue"));
     ASSERT_TRUE(Play(R"(until "Heron is asking" ButtonContinue)"));
-    EXPECT_EQ(BingoService::CollectionItems->GetCharacterState(3001), CharacterState::Rescued);
+    EXPECT_EQ(BingoService::CollectionItems->GetCharacterState(Badger), CharacterState::Rescued);
     ASSERT_TRUE(TapOn("buttonGiftItem") && WaitForMail());
     EXPECT_EQ(Network.LastRequest<BnGiftCollectionItemRequest>().Gifts.at(0).to_user_id, IdOf("Heron"));
     EXPECT_EQ(Owned(Thimble), 1);

@@ -40,7 +40,7 @@ class GiftMailboxScreenTest : public GameTest {
 
 TEST_F(GiftMailboxScreenTest, SendsTheQueueOnClosing) {
     EXPECT_TRUE(Shows("[ff0000]Mallory") && Shows("For you"));
-    const std::int64_t before = Owned(13);
+    const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     ASSERT_TRUE(TapOn("Gift_1/collectButton") && Shows("Done!") && TapOn("CancelButton") && Reopen());
     EXPECT_FALSE(Controller().HasPendingCommands() || Shows("Done!"));
     EXPECT_EQ(RowCount(), 4);
@@ -51,7 +51,7 @@ TEST_F(GiftMailboxScreenTest, SendsTheQueueOnClosing) {
     EXPECT_EQ(
         Network.LastRequest<SendCollectIgnoreRequest>().collectAndGiftBackRequest->giftsSentBack.at(0).meta,
         "{}");
-    EXPECT_EQ(Owned(13), before + 12);
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 12);
     EXPECT_EQ(RowCount(), 2);
 }
 

@@ -46,10 +46,10 @@ TEST(MatchNodes, CheckTheStateOfTheMatch) {
 TEST(MatchNodes, FireAPowerPlayWhenTheMeterIsFull) {
     TestMatch match;
     match.PowerPlays.PowerPlays = {{.id = 7}};
-    match.Inventory.Quantities[18] = 1;
+    match.Inventory.Quantities[BnItemDefId::TREATS] = 1;
     TestMatchOptions options;
-    options.Tuning.PowerPlayMeter =
-        std::make_shared<BnPowerPlayMeterDto>(BnPowerPlayMeterDto{{7}, 18, 13, 1});
+    options.Tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
+        BnPowerPlayMeterDto{{7}, BnItemDefId::TREATS, BnItemDefId::SOFT_CURRENCY, 1});
     match.SetUp(options);
 
     TestTree tree("SequenceNode\n  WaitForFullHeatNode\n  HasFullMeterNode\n  ActivateTreatNode");

@@ -4,6 +4,7 @@
 #include "match/BingoGame.h"
 #include "match/popup/GameplayPopups.h"
 #include "platform/sdk/StandIn.h"
+#include "player/InventoryTools.h"
 #include "rewards/bingos/BonusBingoWatchAdThrottle.h"
 #include "rewards/bingos/PopupBonusBingo.h"
 #include "server/Services.h"
@@ -78,7 +79,7 @@ TEST_F(BonusBingosTest, MatchCanBeWonAfterBothOffers) {
     EXPECT_EQ(Owned(Diamonds), 26);
     EXPECT_FALSE(Match().BonusBingosHandler.IsBonusBingoAvailable());
     ASSERT_TRUE(EndMatch(2));
-    EXPECT_EQ(Stored(200002), 2);
+    EXPECT_EQ(Stored(InventoryTools::GetStarItemDefId(2)), 2);
 }
 
 TEST_F(BonusBingosTest, GrantsAllBingosEvenPastTheLimit) {

@@ -21,6 +21,7 @@ using enum DailyChallengeState;
 
 class ChallengeTest : public GameTest {
   protected:
+    static constexpr std::int64_t Diamonds = BnItemDefId::SOFT_CURRENCY;
     static constexpr auto Report = "/bnChallengeReport", Create = "/bnChallengeCreate";
 
     static ChallengeManager& Challenge() { return *BingoService::ChallengeManager; }
@@ -28,7 +29,7 @@ class ChallengeTest : public GameTest {
 
     // Starts with the tab unlocked, and a challenge of the given requirements.
     void StartWith(List<BnRequirementDto> requirements) {
-        Start({.Progress = 3, .Items = {{13, 100}, {600, 1}}});
+        Start({.Progress = 3, .Items = {{Diamonds, 100}, {BnItemDefId::AccessChallenges, 1}}});
         BnUserDto record = Server().Users.GetRecord(UserId());
         record.challengeProgress->Requirements = std::move(requirements);
         Server().Users.SaveRecord(record);
@@ -63,12 +64,12 @@ TEST_F(ChallengeTest, ProgressSurvivesAKillAndPaysOnce) {
     EXPECT_EQ(Challenge().State(), INCOMPLETE);
 
     ASSERT_TRUE(WinAndGoBack());
-    const std::int64_t diamonds = Owned(13);
+    const std::int64_t diamonds = Owned(Diamonds);
     Network.Delay(Report, 2);
     ASSERT_TRUE(TapOn("ButtonChallenge") && TapOn("ClaimButtonObj") && TapOn("ClaimButtonObj"));
     ASSERT_TRUE(WaitFor<PopupMessage>());
     EXPECT_EQ(Network.Count(Report), 1);
-    EXPECT_EQ(Owned(13), diamonds + 15);
+    EXPECT_EQ(Owned(Diamonds), diamonds + 15);
     Restart();
     EXPECT_EQ(Challenge().State(), CLAIMED);
 }
@@ -140,8 +141,8 @@ TEST_F(ChallengeTest, LostClaimResponseNeverPaysTwice) {
     ASSERT_TRUE(TapOn("ClaimButtonObj") && WaitForState(CLAIMED));
     PlayFor(1);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
-    EXPECT_EQ(Owned(13), 115);
-    EXPECT_EQ(Stored(13), 115);
+    EXPECT_EQ(Owned(Diamonds), 115);
+    EXPECT_EQ(Stored(Diamonds), 115);
 }
 
 TEST_F(ChallengeTest, PaidElsewhereCountsAsClaimed) {
@@ -156,7 +157,7 @@ TEST_F(ChallengeTest, LateClaimLeadsToTheNextChallenge) {
     SkipTime(12h);
     ASSERT_TRUE(TapOn("ClaimButtonObj") && WaitFor<PopupMessage>());
     EXPECT_TRUE(WaitForState(INCOMPLETE));
-    EXPECT_EQ(Stored(13), 100);
+    EXPECT_EQ(Stored(Diamonds), 100);
 }
 
 TEST_F(ChallengeTest, LateCompletionLeadsToTheNextChallenge) {
@@ -205,7 +206,7 @@ TEST_F(ChallengeTest, TextsAndRewardMatchTheServer) {
             EXPECT_TRUE(BingoService::Localization->Has("BN_RR_" + task.Type + ending)) << task.Type;
     const List<ItemTxParamDto> pay = Server().Content->GetLines(BnChallengeItemTx::Daily_Challenge_1);
     ASSERT_EQ(pay.size(), 1u);
-    EXPECT_EQ(pay[0].in_ItemDef_id, 13);
+    EXPECT_EQ(pay[0].in_ItemDef_id, Diamonds);
     EXPECT_EQ(pay[0].outChangeQuantity,
               BingoService::Config->QueryAsJson("Daily_Challenge_Reward_Quantity", 0));
 }

@@ -281,7 +281,8 @@ TEST_F(OfferTest, OffersTheFirstPackThatCoversAShortfall) {
     EXPECT_EQ(packsFor(9000), "14,000 14,000");
     EXPECT_EQ(packsFor(99000), "100 14,000");
 
-    BingoPopup::Show<PopupInsufficientFunds>([](auto& it) { it.SetupFromItemTx(10026); });
+    constexpr std::int64_t EightyTreats = 10026;
+    BingoPopup::Show<PopupInsufficientFunds>([](auto& it) { it.SetupFromItemTx(EightyTreats); });
     ASSERT_TRUE(TapOn("StoreItemMin/ButtonBuy") && TapOn("Pay") && CloseSuccess());
     EXPECT_EQ(Owned(Diamonds), 550);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);

@@ -26,6 +26,8 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
+constexpr std::int64_t Badger = 3001;
+
 constexpr const char* FirstBingo = R"(
     wait "That's your number"
     tap BingoCard_1/BingoSquare_02
@@ -319,12 +321,12 @@ TEST_F(FirstMinutesTest, LastTreatPointsToTheStore) {
 
 TEST_F(FirstMinutesTest, ExplainsCollectionWheelAndTeam) {
     StartWithDue({8, 2002, 2004}, {.Progress = 8});
-    Server().Items.Change(UserId(), {{3001, 0, 1}});  // the badger is rescued
+    Server().Items.Change(UserId(), {{Badger, 0, 1}});  // the badger is rescued
     Give({});
     BingoPopup::ShowCollection();
     ASSERT_TRUE(Play("wait \"Tap a friend\""));
-    Top<CollectionDisplayController>()->ShowCharacterProgress(3001);
-    Top<CollectionDisplayController>()->ShowSpin(3001);
+    Top<CollectionDisplayController>()->ShowCharacterProgress(Badger);
+    Top<CollectionDisplayController>()->ShowSpin(Badger);
     ASSERT_TRUE(Play("wait \"Spin for what\"") && IsDone(2002) && ComeToRest());
     ASSERT_TRUE(OpenRoom(8) && Play("wait \"who comes along\"\ntap Slot1\nwait 0.1"));
     EXPECT_THAT(Done(), testing::EndsWith("2004,2002,8"));
@@ -337,7 +339,7 @@ TEST_F(FirstMinutesTest, TutorialsWithoutTheirScreenFail) {
     Launch();
     ASSERT_TRUE(WaitForMap());
     BingoPopup::ShowCollection();
-    Top<CollectionDisplayController>()->ShowSpin(3001);
+    Top<CollectionDisplayController>()->ShowSpin(Badger);
     ASSERT_TRUE(ComeToRest() && IsDone(6));
     PlayFor(1);
     EXPECT_EQ(Done(), "1,6");

@@ -29,12 +29,13 @@ class TipTest : public GameTest {
 };
 
 TEST_F(TipTest, ShowsTheMostSpecificTip) {
-    Start({.Progress = 2, .Items = {{4005, 1}, {4007, 1}}});
+    constexpr std::int64_t Badger = 3001, Thimble = 4005, Frog = 3003, LilyPad = 4006, Umbrella = 4007;
+    Start({.Progress = 2, .Items = {{Thimble, 1}, {Umbrella, 1}}});
     EXPECT_EQ(TipOf(1).Description, "Get 1 bingo");   // the panda isn't lost any more
     EXPECT_EQ(TipOf(3).Type, Type::UnlockCharacter);  // preferred to its item and its pattern
-    EXPECT_EQ(TipOf(3).ItemDefId, 3001);
-    EXPECT_THAT(TipOf(13), testing::FieldsAre(Type::CollectionItem, "Tip_CollectionItem", 4006, 3003, 1, 2, 0,
-                                              0, testing::IsEmpty(), ""));
+    EXPECT_EQ(TipOf(3).ItemDefId, Badger);
+    EXPECT_THAT(TipOf(13), testing::FieldsAre(Type::CollectionItem, "Tip_CollectionItem", LilyPad, Frog, 1, 2,
+                                              0, 0, testing::IsEmpty(), ""));
     EXPECT_EQ(TipOf(8).Type, Type::Blocker);  // its item is already collected
     EXPECT_EQ(TipOf(17).Type, Type::ObjectivePattern);
     EXPECT_EQ(TipOf(36).Description, "2 double bingos of 2 crossing lines");
