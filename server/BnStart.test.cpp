@@ -9,7 +9,7 @@ using namespace ShippedItems;
 using BnStartTest = ServerTest;
 
 TEST_F(BnStartTest, TheHealthCheckReflectsTheTables) {
-    Content->Tables.LowestClientVersion = 7;
+    Content->Tables.MinClientVersion = 7;
     Content->Tables.HealthCheckConfig.clear();
     Content->Tables.HealthCheckConfig["Url_Help"] = "garden";
     EXPECT_EQ(Ask(HealthcheckRequest{.clientVersion = "6"}).clientSupport, "NeedsUpgrade");

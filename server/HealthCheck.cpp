@@ -16,13 +16,13 @@ void AddHealthCheck(Services& services) {
             config->Keys.push_back(key);
             config->Values.push_back(ReplaceAll(value, {{"[server]", user.ServerUrl}}));
         }
-        const bool isOld = FromText<int>(request.clientVersion).value_or(0) < tables.LowestClientVersion;
+        const bool isOld = FromText<int>(request.clientVersion).value_or(0) < tables.MinClientVersion;
         const std::optional<ServerAccount> account = services.Users.Find(request.salt_userId);
         return HealthcheckResponse{
             .serverTime = services.Time.UtcNow(),
             .serverBuildNumber = 1,
             .yourClientType = request.clientType,
-            .yourClientTypeMinVersion = tables.LowestClientVersion,
+            .yourClientTypeMinVersion = tables.MinClientVersion,
             .yourClientVersion = request.clientVersion,
             .clientSupport = isOld ? ClientSupportResult::NeedsUpgrade : ClientSupportResult::Ok,
             .loginSalt = account ? account->Salt : Text(),

@@ -72,10 +72,9 @@ FIELDS(ServerResidentGifts, Resident, Stock, SendsDiamonds, AsksForDiamonds, Giv
        Says, Asks)
 FIELDS(BankRules, StartQuantity, MaxQuantity, ForEachCard)
 FIELDS(ChallengeTask, Type, Quantity, AfterRoom)
-FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig,
-       LowestClientVersion, IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours,
-       OperatorGifts, ResidentGifts, StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus,
-       Bank, ChallengeTasks)
+FIELDS(ServerTables, StartingItems, ReportableGains, ClientTransactions, HealthCheckConfig, MinClientVersion,
+       IsInMaintenance, Catalogs, Packs, Codes, News, DeepLinks, Neighbours, OperatorGifts, ResidentGifts,
+       StreakPolicies, StreakDays, StreakFriendBonuses, OldestChild, Bonus, Bank, ChallengeTasks)
 
 namespace {
 

@@ -126,7 +126,7 @@ struct ServerTables {
     ItemAmounts ReportableGains;            // gains that a client may report; match reports renew them
     List<std::int64_t> ClientTransactions;  // ids that /runitx may run
     Map<std::string, Text> HealthCheckConfig;
-    std::int32_t LowestClientVersion = 0;
+    std::int32_t MinClientVersion = 0;
     bool IsInMaintenance = false;
     List<ServerCatalog> Catalogs;
     List<ServerPack> Packs;

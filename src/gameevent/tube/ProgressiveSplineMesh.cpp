@@ -140,14 +140,14 @@ bool ProgressiveSplineMesh::dovertices(int segment, bool fix) {
     Write(segment == 0 ? &CrossSections::m_start : &CrossSections::m_cross,
           GetFrame(last, lastDirection, _points[segment].Rotation));
 
-    const float leastDot = std::cos(_tuning.maxAngleError * std::numbers::pi_v<float> / 180);
+    const float minDot = std::cos(_tuning.maxAngleError * std::numbers::pi_v<float> / 180);
     for (int step = 1; step <= _tuning.distanceSubdivision; ++step) {
         const float t = float(step) / float(_tuning.distanceSubdivision + 1);
         const Pose pose = curve.Point(t);
         const Vector3 direction = curve.Tangent(t).Position.Normalised();
         const float squaredDistance = (pose.Position - last).SquaredLength();
         const bool isDue = SquaredDistanceToLine(last, pose.Position, end) > Squared(_tuning.maxDistError) ||
-                           std::abs(Dot(lastDirection, direction)) < leastDot ||
+                           std::abs(Dot(lastDirection, direction)) < minDot ||
                            squaredDistance > Squared(_tuning.maxDistance);
         if (!isDue || squaredDistance <= Squared(_tuning.minLinearDistance))
             continue;
