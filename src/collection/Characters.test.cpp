@@ -65,7 +65,7 @@ TEST_F(CharacterLookTest, EveryCharacterAndItemIsComplete) {
         keys.push_back(characters.GetCharacterPowerPlayDescriptionKey(id));
 
         const CollectionItems::Ids& items = *characters.GetCollectionItemsForCharacter(id);
-        EXPECT_GE(items.size(), 2U) << "has no rescue, or one that takes too little";
+        EXPECT_GE(items.size(), 2U) << "needs fewer than two items for its rescue";
         EXPECT_LE(std::ssize(items), CollectionItemStrip::CollectionItemMax);
         for (const std::int64_t item : items) {
             SCOPED_TRACE("item " + std::to_string(item));

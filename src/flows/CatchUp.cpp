@@ -61,7 +61,7 @@ void CatchUp::ScheduleRound(const OnRequestFailed&) {
     _secondsLeft = std::max(_secondsLeft.value_or(0), ReadPause());
 }
 
-// The response to an overdue request may have changed something, so a long pause is cut short.
+// The response to an overdue request may have changed something, so a round follows after the usual pause.
 void CatchUp::HandleOverdueResponse(const OnOverdueResponse&) {
     _secondsLeft = ReadPause();
 }

@@ -28,7 +28,7 @@ class PopupSocialLike : public Popup {
     static Routine<> Claim(Ref<PopupSocialLike> popup);
 };
 
-// Waits for a post, shows that it was sent, and closes by itself.
+// Shows that a post is being sent until ShowSuccess, then closes by itself. Unused.
 class PopupFacebookPost : public Popup {
   public:
     static PopupFacebookPost& Create();

@@ -39,7 +39,7 @@ std::vector<MemberEntry> MakeFields(const void* object, std::string_view names,
     for (const Member& member : members) {
         const std::string name(TakeItem(names));
         if (!member.Address) {
-            const auto start = name.find('(') + 1;  // of "GET(name)"
+            const auto start = name.find('(') + 1;  // of "GET(name)" or "CALL(name)"
             fields.push_back({name.substr(start, name.size() - start - 1), &member.ValueType(), 0});
             continue;
         }

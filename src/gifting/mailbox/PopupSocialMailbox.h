@@ -6,8 +6,8 @@
 namespace bingo {
 
 // The player's mail, and the ways to send some. Reloads whenever it comes into sight, as after each popup
-// that shows a gift, and when the number of friends changes. Instead of mail, it offers to connect with the
-// social network or, without friends and mail, to invite somebody.
+// that shows a gift, and when the number of friends changes. Unless the account is linked with the social
+// network, it only offers to connect; without friends and mail, to invite somebody.
 class PopupSocialMailbox : public Popup {
   public:
     void OnButtonAcceptAll();

@@ -261,7 +261,7 @@ TEST_F(OfferTest, ShippedCatalogsNameExistingTexts) {
     }
 }
 
-TEST_F(OfferTest, OffersTheFirstPackThatCoversAShortfall) {
+TEST_F(OfferTest, OffersTheFirstPackAboveTheShortfall) {
     AlterCatalogs([](CatalogEntryDto& catalog) {
         const std::set<Text> kept{"com.zarn.bingo.diamonds100", "com.zarn.bingo.diamonds500",
                                   "com.zarn.bingo.diamonds14000"};

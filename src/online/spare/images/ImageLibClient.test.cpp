@@ -24,7 +24,7 @@ using testing::Not;
 
 constexpr auto Monday = "Mon, 04 Jan 2027 10:00:00 GMT";
 
-// A full disk: while this object exists, writing fails as soon as a file reaches the given size.
+// A full disk: while this object exists, writing fails once a file would exceed the given size.
 class FullDisk {
   public:
     explicit FullDisk(rlim_t bytes) : _onSignal(std::signal(SIGXFSZ, SIG_IGN)) {
