@@ -20,7 +20,7 @@ bool IsSpinPrice(const ServerContent& content, std::int64_t itemTxId) {
     });
 }
 
-// Returns the character's collection items in the order of its rescue, which is the wheel's too.
+// Returns the character's collection items as listed by its rescue, which is also the order of the wheel.
 std::vector<std::int64_t> GetCollectionItems(const ServerContent& content, std::int64_t characterId) {
     std::vector<std::int64_t> items;
     for (const ItemTxParamDto& line : content.GetLines(characterId))

@@ -62,7 +62,8 @@ Routine<> JumpToShopItem(Payloads payloads) {
     co_await BingoFlowPurchaseHandling().Do();
 }
 
-// Returns the last open room if the link has no target, and 0 if it names no room.
+// Returns the last open room if the link has no target, and 0 if the target can't be read. There may be no
+// such room.
 std::int64_t GetLinkedRoomId(const Payloads& payloads, std::int64_t lastOpenRoomId) {
     if (payloads.empty())
         return lastOpenRoomId;
@@ -98,10 +99,13 @@ Routine<> JumpToNewsfeed(Payloads) {
 }
 
 const std::map<std::string_view, Routine<> (*)(Payloads)> Locations{
-    {"event", JumpToEvent},         {"shop", JumpToShop},  // also "shop_diamonds" and "shop_treats"
-    {"shopitem", JumpToShopItem},                          // "shopitem_SKU" buys the product at once
-    {"room", JumpToRoom},  // the next room, or with room_ID, item_ID or firstcomplete (first to lack stars)
-    {"spinwheel", JumpToSpinWheel}, {"dailychallenges", JumpToDailyChallenges},
+    {"event", JumpToEvent},
+    {"shop", JumpToShop},          // also "shop_diamonds" and "shop_treats"
+    {"shopitem", JumpToShopItem},  // "shopitem_SKU" buys the product at once
+    // The next room, or "room_room_ID", "room_item_ID" or "room_firstcomplete", the first to lack stars.
+    {"room", JumpToRoom},
+    {"spinwheel", JumpToSpinWheel},
+    {"dailychallenges", JumpToDailyChallenges},
     {"newsfeed", JumpToNewsfeed}};
 
 }  // namespace

@@ -49,7 +49,8 @@ class BlockerManager {
   private:
     BingoGame& _game;
     int _nextId = 0;
-    std::vector<std::unique_ptr<BlockerComponent>> _blockers;  // sorted by id: their order decides the draws
+    // Sorted by id: they draw random numbers in this order.
+    std::vector<std::unique_ptr<BlockerComponent>> _blockers;
     std::vector<std::unique_ptr<BlockerComponent>> _pendingCreate;
     std::vector<int> _pendingDestroy;
 };

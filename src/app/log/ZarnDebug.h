@@ -16,7 +16,7 @@ ENUM(Channel, Undefined, Art, Audio, Net, Events, Analytics, Ui, Game, Localizat
 // The levels of messages, from least to most detailed.
 ENUM(Level, Silent, Fatal, Error, Warning, Info, Debug, Verbose)
 
-using LogParts = std::vector<Text>;  // a null part is absent
+using LogParts = std::vector<Text>;  // nullptr becomes an absent Text
 
 // A message for the sinks.
 struct LogLine {

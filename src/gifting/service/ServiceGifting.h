@@ -34,8 +34,8 @@ class ServiceGifting : public IService {
     void ApplyLocalCapacityLimit(IGiftingController& controller) const;  // removes the newest mail beyond it
 
     // Accepting mail. Gifts are collected, those of friends with a gift back if they have one, and requests
-    // for diamonds or treats are granted. Requests for items are shown to the player afterwards, if they were
-    // in the last QueueGiftItemCommands; until the friends are known, they stay in the mailbox.
+    // for diamonds or treats are granted. Friends' requests for items are shown to the player afterwards, if
+    // they were in the last QueueGiftItemCommands; until the friends are known, they stay in the mailbox.
     void QueueGiftItemCommands(const GiftList& gifts);
     void ExecuteAndPresentGiftingCommands();
 
