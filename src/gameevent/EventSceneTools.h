@@ -26,8 +26,8 @@ std::string GetBackgroundAssetNameEvent(std::string_view themeKey);
 // for nullptr.
 Routine<> DisplayProcessedEventRewards(GameEventPtr event);
 
-// Reads the events and the player's state again after a failed request, since perhaps only its response was
-// lost. Stops waiting after ten seconds.
+// Reads the events and the player's state again, for example if the response to a request was lost. Stops
+// waiting after ten seconds.
 Routine<> ResyncEvents();
 
 }  // namespace bingo::BingoSceneEventTools

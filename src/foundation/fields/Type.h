@@ -74,7 +74,7 @@ struct TypeEntry {
     std::vector<MemberEntry> Fields = {};                        // Record: its own, then those of its base
     bool (*Parse)(void* self, std::string_view text) = nullptr;  // Record, Text: reads a text form of its own
     std::vector<std::pair<std::string, int>> Names = {};         // Enum
-    void (*Reset)(void* self) = nullptr;                         // A single value: to 0, "" or null
+    void (*Reset)(void* self) = nullptr;                         // A single value: to what null stands for
     const bingo::Elements* Elements = nullptr;                   // Nullable, List, Map, Computed
     bool (*Bind)(void* self, SceneObject& target) = nullptr;     // Reference: false if the target doesn't fit
     Handler<> (*ToHandler)(void* object) = nullptr;              // Operation
@@ -82,7 +82,7 @@ struct TypeEntry {
 
     bool IsNumber() const { return Kind >= PrimitiveType::Int8 && Kind <= PrimitiveType::Double; }
     const MemberEntry* Find(std::string_view name) const;  // null if missing
-    void SetNull(void* value) const;  // makes it absent, otherwise 0 or empty; leaves records as they are
+    void SetNull(void* value) const;  // usually makes it absent, 0 or empty; leaves records as they are
 };
 
 // Defined by the FIELDS line of T; without that line the program does not link.
