@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/containers/Blackboard.h"
 
-// The entries of BingoService::WorldState, through which flows, screens and the match share data.
+// Entries of BingoService::WorldState, through which flows, screens and the match share data.
 namespace bingo::WorldStateKeys {
 
 constexpr EntryName<std::int64_t> ROOM_ID = "RoomID";

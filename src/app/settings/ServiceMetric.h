@@ -14,7 +14,7 @@ namespace bingo {
 // A counter has two preferences: its day or match, and the count, which is 0 on another day or match.
 class ServiceMetric {
   public:
-    using MatchIdGetter = std::function<std::int64_t()>;  // 0 without a match
+    using MatchIdGetter = std::function<std::int64_t()>;  // of the last match begun; 0 before the first
     ServiceMetric(BingoPreferences& preferences, const Clock& clock, MatchIdGetter getMatchId)
         : _preferences(preferences), _clock(clock), _getMatchId(std::move(getMatchId)) {}
 
