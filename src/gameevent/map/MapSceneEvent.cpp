@@ -152,7 +152,7 @@ void MapSceneEvent::SetAvatarEventLeader() {
                                          &BingoService::SocialUser->AvatarEventLeaderboard);
 }
 
-// Opens the same popup for every room.
+// Opens the same popup for every unlocked room.
 void MapSceneEvent::HandleOnClick() {
     if (!_event)
         return;

@@ -20,8 +20,7 @@ Vector2 GetSide(Vector2 tangent, float width) {  // to its right
     return length > 1e-5f ? Vector2{tangent.Y, -tangent.X} * (width / length) : Vector2();
 }
 
-// Adds the ribbon between two samples. Pictures lie on shared sheets and can't repeat by themselves, so the
-// ribbon is cut into a quad for each repetition.
+// Adds the ribbon between two samples, with a quad for each repetition of its picture.
 void AddStretch(Mesh& mesh, std::span<const Vertex, 4> corners) {
     constexpr std::int32_t Quad[] = {0, 2, 3, 0, 3, 1};
     const float from = corners[0].Uv.Y, to = corners[2].Uv.Y;

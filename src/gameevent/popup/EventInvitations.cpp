@@ -177,7 +177,7 @@ Routine<> PopupGameEventRules::Join(Ref<PopupGameEventRules> popup, GameEventPtr
         co_await BingoFlowTools::WaitBySetting("Timing_Event_Join", 1);
     }
     popup->ButtonJoin->SetWaiting(false);
-    BingoService::Screen->PopScreen(*popup);  // even if the error of a failed request covers it
+    BingoService::Screen->PopScreen(*popup);  // even if another popup covers it
 
     co_await BingoFlowTools::WaitBySetting("Timing_Popup_Delay", 0.5);
     ActOnJoinResult(result, *event);
