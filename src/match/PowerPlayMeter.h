@@ -85,7 +85,7 @@ class PowerPlayMeter {
 
     bingo::HeatCollector HeatCollector;
     std::int64_t CurrencyMeter = 0;  // the item that power plays are paid with
-    bool IsCancellable = false;      // a second tap on an icon cancels its power play
+    bool IsCancellable = false;      // if true, a second tap on an icon cancels its power play
 
   private:
     void TickPowerPlay(int index);
