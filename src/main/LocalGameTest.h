@@ -33,7 +33,7 @@ class LocalGameTest {
     static bool IsMapInSight();          // the story's map; it takes touches unless a popup covers it
     static bool IsBallCalled();          // a match is being played, and its first ball was called
     static void DecideMatch(int stars);  // ends it in the next tick: a win with 1 to 3 stars, a defeat with 0
-    // Closes the top popup, unless it is moving. Also closes a rescue offer, which ignores the back key.
+    // Presses back on the top popup, unless it is moving. Also closes a rescue offer, which ignores that key.
     static void BackOut();
 
     // The server. Created when first needed, with the options of the last launch; outlives each game.

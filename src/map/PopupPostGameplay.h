@@ -7,8 +7,8 @@
 
 namespace bingo {
 
-// The popup after a match of the story: stars, score and rewards, or what was missing. Each button stores the
-// next room in the world state, then runs its callback.
+// The popup after a match of the story: stars, score and rewards, or what was missing. Each way out stores
+// the next room in the world state, then runs its callback.
 class PopupPostGameplay : public Popup {
   public:
     void Init(const BnMatchReportResponse& response, std::function<void()> callbackTryNone = {},

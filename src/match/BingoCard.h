@@ -69,7 +69,8 @@ class BingoCard {
     int GetAllBingos() const;  // complete patterns, won or not
     bool HasUncalledBingo() const { return GetNewPatterns() != 0; }
     BingoCallReport CallBingo();  // wins the complete patterns that aren't in BingoedPatterns
-    // Copies the daubs too. What is won there counts as won here, except for the room's own pattern.
+    // Copies the bit masks too, but not the squares. What is won there counts as won here, except for the
+    // room's own pattern.
     void CopyBingos(const BingoCard& from);
 
     int BingoedPatterns = 0;  // won so far; bits as in BingoCallReport::Patterns
