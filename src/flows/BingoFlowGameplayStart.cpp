@@ -181,7 +181,7 @@ void BingoFlowGameplayStart::Enter() const {
         BingoService::WorldState->InsertEntry(WorldStateKeys::ROOM_CARD_NUMBER, _config.CardNumber);
         BingoService::Preferences->Set(BingoFlowBootstrap::HasPlayedKey, true);
     }
-    BingoService::Inventory->ResetDelta();  // the match report sends all changes from now on
+    BingoService::Inventory->ResetDelta();  // only changes from now on are sent
     AppStateController::EnterAppState(AppStateName::GamePlay);
     KeepDisplayAwake(true);  // until a map is shown
 }

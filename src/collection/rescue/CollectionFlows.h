@@ -36,11 +36,11 @@ struct BingoFlowShowCollectionGift {
     Routine<> Do() const;
 };
 
-// Called after a room: these offer to give away a spare of its item, as above, and show the wheel if a spin
-// is free.
+// Called after a room: these offer to give away a spare of its item, as above, and show the wheel if it is
+// unlocked and a spin is free.
 Routine<> ShowSpareOfRoom(std::int64_t roomId);
 Routine<> ShowWheelOfRoom(std::int64_t roomId);
-// Opens the wheel even without a free spin, for the owner of the room's item or else the first character.
+// Opens the wheel in any case, for the owner of the room's item or else the first character.
 Popup& OpenWheelOfRoom(std::int64_t roomId);
 
 // Starts a flow that sends requests. Touches are blocked at once, until the flow ends or drops `block`.

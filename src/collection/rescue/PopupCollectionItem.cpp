@@ -188,7 +188,7 @@ Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t 
         response = co_await AwaitResponse(
             BingoService::Online->Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, 1)
                 .IfProgressIs(popup->_quantityShown));
-    } catch (const std::exception& error) {  // otherwise the button would spin forever
+    } catch (const std::exception& error) {  // handled like a failed request
         LogException(error, "PurchaseCollectionItem");
     }
 
