@@ -238,7 +238,7 @@ void BingoApplicationStandard::Main(const Trial& trial) {
     const std::optional<std::string> configFailure = BingoFlowApplicationInit::SetupConfiguration();
     if (trial.NeedsOwnServer() && !config.Query("client.ServerUrl", "").empty())
         throw std::runtime_error(
-            "--match, --progress and --seed need the game's own server, but Config.csv "
+            "--match, --progress, --seed and --streak need the game's own server, but Config.csv "
             "has a client.ServerUrl");
     if (_services->In.Settings)
         config.AddFallback(*_services->In.Settings, "Given");
