@@ -13,7 +13,7 @@
 
 namespace bingo {
 
-// A FIELDS line with the members in the wrong order throws only when the game first uses it.
+// Two members of the same type in the wrong order compile, but their FIELDS line throws when first used.
 TEST(Records, AllHaveValidFields) {
     EXPECT_GT(ReflectionCache::Records().size(), 500u);
     for (const TypeGetter fields : ReflectionCache::Records())
