@@ -34,7 +34,7 @@ class SoundMixerTest : public testing::Test {
         return waves;
     }
 
-    static constexpr int StepOfTone = 629;  // the largest difference between two frames
+    static constexpr int StepOfTone = 629;  // its neighbouring frames differ by less
     std::vector<StereoFrame> Tone{10000};
     SoundMixer Mixer;
     std::vector<StereoFrame> Heard;
