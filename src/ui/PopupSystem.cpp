@@ -12,7 +12,7 @@
 
 namespace bingo {
 
-// Fades out a part of the HUD as the screen dims, so that no buttons show behind a popup.
+// Fades out its object as the screen dims, so that no buttons show behind a popup.
 class FadesUnderPopups : public Component {
   public:
     Ref<SceneObject> OtherShade;  // the shade of a cover that isn't a popup
