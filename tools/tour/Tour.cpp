@@ -135,7 +135,7 @@ void WalkTheTrail(Visitor& visitor) {
     visitor.StopAt("trail-done");
 }
 
-// Losing the lead would take a second player, so the popups about the lead get made-up data.
+// Whoever finishes keeps the lead for at least 20 minutes, so the popups about the lead get made-up data.
 void WalkForTheCrown(Visitor& visitor) {
     visitor.BackToMap();
     Connect(visitor);
