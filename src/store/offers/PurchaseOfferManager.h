@@ -56,7 +56,7 @@ class PurchaseOfferManager {
     // The Show functions return null if there is no offer to show.
     Popup* ShowPostLoadOffer();
     bool AreFundsLow() const;        // if so, the offer after a match isn't postponed
-    void UpdatePostGameTracking();   // counts each match; call it even if no offer follows
+    void UpdatePostGameTracking();   // counts a match; call it even if no offer follows
     Popup* ShowPostGameplayOffer();  // call at most once after each match
     Popup* ShowOffer(const std::string& offerType);
 
