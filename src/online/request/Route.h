@@ -20,7 +20,7 @@ enum class Access {
 // What happens to a call that gets no response. The last two happen even if the game was closed meanwhile.
 enum class IfLost {
     IsReported,  // reported to the caller; the player can retry
-    IsRetried,   // retried until accepted or refused, since it reports what the player has earned
+    IsRetried,   // retried until accepted or refused, since it reports what was earned or spent
     IsRefunded   // refunded: what it bought was in the lost response
 };
 
