@@ -265,18 +265,25 @@ TEST_F(FriendsTest, LimitAndResultIgnoreHiddenFriends) {
         users.emplace_back().FacebookUserName = name;
         users.back().ZeltaUserId = std::ssize(users);
     }
-    std::vector<std::string> chosen;
-    const auto note = [&](const SocialUserSelectResults& results) {
-        for (const SocialUser& user : results.SelectedUsers)
-            chosen.push_back(user.FacebookUserName);
-    };
-    BingoPopup::Show<PopupSocialFriendSelect>([&](auto& picker) { picker.Init(users, note, 2, 13); });
-    ASSERT_TRUE(WaitFor<PopupSocialFriendSelect>() && TapOn("toggleSelectAll") && TapOn("Friend_4"));
-    ASSERT_TRUE(Play("tap inputFieldSearch\ntype zoe\\n") && Shows("Nobody by that name"));
-    Find("inputFieldSearch").Find<TextInput>()->SetValue("");
-    ASSERT_TRUE(Play("tap inputFieldSearch\ntype ANN \\n") && TapOn("Friend_2") && TapOn("Friend_3"));
-    ASSERT_TRUE(TapOn("buttonContext"));
-    EXPECT_THAT(chosen, ElementsAre("Anna", "Joanne"));
+    for (const bool endsSearch : {false, true}) {
+        std::vector<std::string> chosen;
+        const auto note = [&](const SocialUserSelectResults& results) {
+            for (const SocialUser& user : results.SelectedUsers)
+                chosen.push_back(user.FacebookUserName);
+        };
+        BingoPopup::Show<PopupSocialFriendSelect>([&](auto& picker) { picker.Init(users, note, 2, 13); });
+        ASSERT_TRUE(WaitFor<PopupSocialFriendSelect>() && TapOn("toggleSelectAll") && TapOn("Friend_4"));
+        ASSERT_TRUE(Play("tap inputFieldSearch\ntype zoe\\n") && Shows("Nobody by that name"));
+        TextInput& search = *Find("inputFieldSearch").Find<TextInput>();
+        search.SetValue("");
+        ASSERT_TRUE(Play("tap inputFieldSearch\ntype ANN \\n") && TapOn("Friend_2") && TapOn("Friend_3"));
+        if (endsSearch) {
+            search.SetValue("");
+            ASSERT_TRUE(Play("tap inputFieldSearch\ntype \\n"));
+        }
+        ASSERT_TRUE(TapOn("buttonContext") && ComeToRest());
+        EXPECT_THAT(chosen, ElementsAre("Anna", "Joanne")) << endsSearch;
+    }
 }
 
 TEST_F(FriendsTest, SuggestsInvitationsOnceADay) {

@@ -112,9 +112,18 @@ void FriendList::SelectAll() {
 }
 
 void FriendList::HandleClick(BingoSocialFriendItem& row) {
-    const bool isFull = _options.MaxSelectable > 0 &&
-                        std::ranges::count(_listed, true, &State::IsSelected) >= _options.MaxSelectable;
-    row.ItemState->IsSelected = !row.ItemState->IsSelected && !isFull;
+    const auto isFull = [this](const std::vector<State*>& states) {
+        return _options.MaxSelectable > 0 &&
+               std::ranges::count(states, true, &State::IsSelected) >= _options.MaxSelectable;
+    };
+    const bool isSelected = !row.ItemState->IsSelected && !isFull(_listed);
+    if (isSelected && isFull(_source)) {  // a hidden friend gives way, who would return as one too many
+        const auto isHidden = [this](const State* state) {
+            return state->IsSelected && std::ranges::find(_listed, state) == _listed.end();
+        };
+        (*std::ranges::find_if(_source, isHidden))->IsSelected = false;
+    }
+    row.ItemState->IsSelected = isSelected;
     row.ShowSelection();
 }
 
