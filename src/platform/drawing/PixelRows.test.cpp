@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <random>
 
 namespace bingo {
@@ -46,8 +47,8 @@ TEST_F(PixelRowsTest, BlendsAndTints) {
         const int count = round % MaxCount;
         const Row front = AnyRow(count), back = AnyRow(count), tints = AnyRow(count + RowSlack);
         const std::uint32_t tint = Random() % 2 ? NoTint : tints[0];
-        Row blended = back, tinted = front;
-        tinted.resize(count + RowSlack);
+        Row blended = back, tinted(count + RowSlack);
+        std::ranges::copy(front, tinted.begin());
         BlendRow(front.data(), blended.data(), count, tint);
         TintRow(tinted.data(), tints.data(), count);
         for (int i = 0; i < count; ++i) {
