@@ -308,7 +308,7 @@ TEST(EventContent, ShippedEventsAreTuned) {
     EXPECT_EQ(std::ssize(events), folders) << "one is left out";
     for (const auto& event : events)
         for (const ServerRoom& room : event->Rooms)
-            EXPECT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder;
+            EXPECT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder.filename();
 }
 
 TEST(EventContent, SkipsAndReportsInvalidEvents) {

@@ -4,7 +4,7 @@
 namespace bingo {
 
 // The views of one window; only the last is visible. A view is a UIScreen that lies hidden in the window's
-// template. Its OnPush is called whenever it comes into sight, and OnReturn when a popup over the window has
+// template. Its OnPush is called when it becomes the last view, and OnReturn when a popup over the window has
 // closed. OnPop is called when another view replaces it, but not when the window closes.
 class ViewStack {
   public:

@@ -8,7 +8,7 @@ namespace bingo {
 // Leads from the story's map to the map of the current event, and opens its rules or its next room.
 class BingoFlowCampaignMapToEventMap {
   public:
-    // Sets the entry "TransitioningToEvent" at once, so that a second tap does nothing. The entry stays set
+    // Sets "TransitioningToEvent" in the WorldState at once, so that a second tap does nothing. It stays set
     // until the map or an error is shown. Without a current event, Do does nothing either.
     BingoFlowCampaignMapToEventMap();
     Routine<> Do();

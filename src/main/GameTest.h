@@ -10,7 +10,7 @@ namespace bingo {
 
 // A test of the whole game: LocalGameTest, with a player. README.md has an example.
 //
-// Functions that wait give up after a minute of game time, and report what is on the screen.
+// Each wait gives up after a minute of game time, and reports what is on the screen.
 class GameTest : public testing::Test, public LocalGameTest {
   protected:
     using Result = testing::AssertionResult;

@@ -11,7 +11,7 @@ class Distribution {
     int Sum() const { return _cumulative.back(); }
 
     // GetDomainAt returns the ball, from 0, by which it had happened `range` times. GetRangeAt is the
-    // inverse. Both interpolate between balls.
+    // inverse. Fractions lie between balls.
     double GetDomainAt(double range) const;
     double GetRangeAt(double domain) const;
 

@@ -6,7 +6,8 @@ namespace bingo {
 
 class RequestFactory;
 
-// Collects the news of a run. Each sync requests only later news, or all news after a change of language.
+// Collects the news received since the game was started. Each sync requests only later news, or all news
+// after a change of language.
 class BnNewsfeedClient {
   public:
     explicit BnNewsfeedClient(RequestFactory& factory) : _factory(factory) {}
