@@ -19,7 +19,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Writes each event as a line that shows the types: 1 has 32 bits, 1L has 64.
+// Writes each event as a line that shows the types of integers: 1 has 32 bits, 1L has 64.
 struct SinkTest : PassthroughAnalyticsProvider {
     struct Spelling {
         std::string operator()(std::monostate) const { return "none"; }

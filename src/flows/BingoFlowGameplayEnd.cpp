@@ -155,7 +155,8 @@ Routine<> BingoFlowGameplayEnd::Do() {
     block.reset();
 
     // The report may have arrived although its response is lost: reload the state, or a room already won
-    // would be offered. After a timeout the player has waited enough: starting that room reloads the state.
+    // would be offered. Not after a timeout: the player has waited enough, and starting that room reloads it
+    // too.
     if (!isReported && !BingoService::Online->Factory.HasJustTimedOut()) {
         const BingoPopup::WaitingPopup waiting;
         co_await BingoSceneEventTools::ResyncEvents();

@@ -62,8 +62,8 @@ Routine<> JumpToShopItem(Payloads payloads) {
     co_await BingoFlowPurchaseHandling().Do();
 }
 
-// Returns the last open room if the link has no target, and 0 if the target can't be read. There may be no
-// such room.
+// Returns the last open room if the link has no target, and 0 if the target can't be read. The room may
+// be missing or locked.
 std::int64_t GetLinkedRoomId(const Payloads& payloads, std::int64_t lastOpenRoomId) {
     if (payloads.empty())
         return lastOpenRoomId;

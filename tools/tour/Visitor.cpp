@@ -62,7 +62,7 @@ void Visitor::BackToMap() {
         BackOut();
         const bool isQuiet = LocalGameTest::IsMapInSight() && BingoService::Screen->ScreenCount() == 0;
         quietSteps = isQuiet ? quietSteps + 1 : 0;
-        return quietSteps > Clock::StepsPerSecond;  // longer than the pause between two popups
+        return quietSteps > Clock::StepsPerSecond;  // most popups follow each other sooner
     });
 }
 

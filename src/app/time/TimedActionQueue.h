@@ -5,7 +5,7 @@
 
 namespace bingo {
 
-// Actions to run at given times of the owner's clock.
+// Actions to run at given times of the owner's clock. A full queue drops new ones.
 class TimedActionQueue {
   public:
     using Action = std::function<void()>;

@@ -17,7 +17,8 @@ enum class Access {
     Admin
 };
 
-// What happens to a call that gets no response. The last two happen even if the game was closed meanwhile.
+// What happens to a call that gets no response. The last two need services that support "X-Call-Name",
+// and happen even if the game was closed meanwhile.
 enum class IfLost {
     IsReported,  // reported to the caller; the player can retry
     IsRetried,   // retried until accepted or refused, since it reports what was earned or spent
