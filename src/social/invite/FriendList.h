@@ -34,7 +34,7 @@ class BingoSocialFriendItem : public Component {
 };
 
 // The list in both friend pickers: friends with checkboxes, a search, and a checkbox for all. Friends stay
-// selected during a search, but only those listed count.
+// selected while a search hides them, unless the limit is needed for another, but only those listed count.
 class FriendList : public Component {
   public:
     using State = BingoSocialFriendItem::State;
