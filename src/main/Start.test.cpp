@@ -273,10 +273,10 @@ TEST_F(StartTest, AMatchNeedsEnoughDiamonds) {
 
 TEST_F(StartTest, AFailedLoginShowsTheButtonsAgain) {
     Launch({.Progress = 0});
-    const auto fail = [](const OnInventoryUpdated&) { throw std::runtime_error("out of order"); };
-    BingoService::EventBus->AddListener<OnInventoryUpdated>(&fail);
+    const auto fail = [](const OnGameEventsUpdated&) { throw std::runtime_error("out of order"); };
+    BingoService::EventBus->AddListener<OnGameEventsUpdated>(&fail);
     ASSERT_TRUE(WaitFor<PopupError>());
-    BingoService::EventBus->RemoveListener<OnInventoryUpdated>(&fail);
+    BingoService::EventBus->RemoveListener<OnGameEventsUpdated>(&fail);
     PressBack();
     ASSERT_TRUE(TapOn("ButtonLoginGuest"));
     EXPECT_TRUE(ComesHomeTo(1));

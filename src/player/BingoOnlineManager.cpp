@@ -100,7 +100,7 @@ void BingoOnlineManager::Init() {
 
 void BingoOnlineManager::HandleOnItemTxCacheUpdated() {
     BingoService::CollectionItems->UpdateCache();
-    BingoService::EventBus->Send(OnInventoryUpdated());
+    Guard([] { BingoService::EventBus->Send(OnInventoryUpdated()); });
 }
 
 // --- The start call ---

@@ -173,10 +173,12 @@ TEST_F(OnlineTest, SurvivesAListenerThatThrows) {
     Inventory->AddQuantity(13, 5);
     const auto listener = [](const OnInventoryUpdated&) { throw std::runtime_error("a broken widget"); };
     Bus->AddListener<OnInventoryUpdated>(&listener);
-    EXPECT_EQ(Outcome(Online->BatchMatchReport({}, [](const auto&) {}),
+    bool isApplied = false;
+    EXPECT_EQ(Outcome(Online->BatchMatchReport({}, [&](const auto&) { isApplied = true; }),
                       R"({"MatchReportResponse":{"Report":{}}, "ApplyItemInstanceDeltaResponse":
                           {"Result":"Success", "TxOutput":{"txInstanceOutputs":[{}]}}})"),
-              false);
+              true);
+    EXPECT_TRUE(isApplied);
     EXPECT_EQ(Unsent(), 0);
     EXPECT_THAT(Log.Texts, testing::Contains(HasSubstr("a broken widget")));
 }

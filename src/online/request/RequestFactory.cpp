@@ -7,6 +7,7 @@
 #include "app/BingoService.h"
 #include "app/CallEvents.h"
 #include "app/EventBus.h"
+#include "foundation/Guard.h"
 
 namespace bingo {
 namespace {
@@ -266,9 +267,9 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
         _isLineSilent = false;
     }
     if (BingoService::EventBus && !record)
-        BingoService::EventBus->Send(OnRequestFailed());
+        Guard([] { BingoService::EventBus->Send(OnRequestFailed()); });
     if (BingoService::EventBus && call.IsOverdue && isSettled)
-        BingoService::EventBus->Send(OnOverdueResponse{response.Body});
+        Guard([&] { BingoService::EventBus->Send(OnOverdueResponse{response.Body}); });
     if (call.IsOverdue)
         return;
 

@@ -1,5 +1,8 @@
 #include "online/request/RequestFactory.h"
 
+#include "app/BingoService.h"
+#include "app/CallEvents.h"
+#include "app/EventBus.h"
 #include "app/settings/BingoPreferences.h"
 #include "foundation/LogTest.h"
 #include "online/records/BnStart.h"
@@ -384,6 +387,24 @@ TEST_F(NamedCallsTest, RetriesKeptCallsBeforeTheNextCall) {
     RespondByName("{}");
     RespondByName("");
     EXPECT_FALSE(Factory.HasOverdueCalls());
+}
+
+TEST_F(NamedCallsTest, ContinuesAfterAListenerThrows) {
+    const LogTest log;
+    Registered<EventBus> bus{BingoService::EventBus};
+    const auto onFailed = [](const OnRequestFailed&) { throw std::runtime_error("broken"); };
+    const auto onOverdue = [](const OnOverdueResponse&) { throw std::runtime_error("broken"); };
+    bus->AddListener<OnRequestFailed>(&onFailed);
+    bus->AddListener<OnOverdueResponse>(&onOverdue);
+
+    Noted(Factory.Call<WatchOverRequest>()).Execute();
+    Lose();
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    for (const char* const next : {"/watch", "/leave"}) {
+        EXPECT_EQ(Path(), next);
+        RespondByName("");
+    }
+    EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success"}));
 }
 
 TEST_F(NamedCallsTest, OverdueCallsBlockForOneDay) {
