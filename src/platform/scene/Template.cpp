@@ -173,7 +173,7 @@ class Builder {
 
   private:
     using Attribute = TemplateElement::Attribute;
-    static constexpr std::size_t DeepestNesting = 30;  // of templates that use each other
+    static constexpr std::size_t UsualNesting = 30;  // of templates within templates; deeper may be endless
 
     // Something with fields that attributes can set: an object, a component, or a record in one.
     struct Part {
@@ -197,7 +197,8 @@ class Builder {
             const auto used = FindTemplate ? FindTemplate(base->Used) : nullptr;
             if (!used)
                 Report(*base->Place, "there is no template " + base->Used);
-            else if (uses.size() + _nesting > DeepestNesting && _endless.insert(base->Used).second)
+            else if (uses.size() + _nesting > UsualNesting && UsesItself(*used, base->Used) &&
+                     _endless.insert(base->Used).second)
                 Report(*base->Place, "a template can't use itself: " + base->Used);
             if (!used || _endless.contains(base->Used)) {
                 return std::make_shared<TemplateElement>(
@@ -217,6 +218,21 @@ class Builder {
                 merged->Attributes[name] = attribute;
         }
         return merged;
+    }
+
+    static bool UsesItself(const Template& source, const std::string& name) {
+        std::set<std::string> names;
+        CollectUses(*TemplateElement::RootOf(source), names);
+        return names.contains(name);
+    }
+
+    // Adds the names of all templates that the element uses, even through others.
+    static void CollectUses(const TemplateElement& element, std::set<std::string>& names) {
+        if (!element.Used.empty() && names.insert(element.Used).second)
+            if (const auto used = FindTemplate(element.Used))
+                CollectUses(*TemplateElement::RootOf(*used), names);
+        for (const ElementPtr& child : element.Children)
+            CollectUses(*child, names);
     }
 
     static std::vector<Part> PartsOf(SceneObject& object) {

@@ -172,6 +172,19 @@ TEST_F(UseTest, ReportsMistakesWithTheirOwnFile) {
               std::vector<std::string>{"Endless.xml, line 2, <Use>: a template can't use itself: Endless"});
 }
 
+TEST_F(UseTest, LeavesOutOnlyTemplatesThatUseThemselves) {
+    _files["Loop"] = R"(<Object><Use Template="Price"><Use Template="Loop"/></Use></Object>)";
+    for (const std::string first :
+         {R"(<Use Template="Loop"/>)", R"(<Use Template="Price"><Use Template="Loop"/></Use>)"}) {
+        Logged.Texts.clear();
+        const SceneObject* const last =
+            Build("<Object>" + first + R"(<Use Template="Price" Name="Last"/></Object>)").FindChild("Last");
+        EXPECT_TRUE(last && last->FindChild("Amount")) << first;
+        EXPECT_EQ(Logged.Texts,
+                  std::vector<std::string>{"Loop.xml, line 1, <Use>: a template can't use itself: Loop"});
+    }
+}
+
 TEST_F(TemplateTest, LimitsTheDepth) {
     std::string opening, closing;
     for (int i = 0; i < 20'000; ++i) {
