@@ -4,6 +4,7 @@
 
 #include "foundation/fields/Convert.h"
 #include "foundation/saving/Files.h"
+#include "online/records/BnMatchCheck.h"
 
 namespace bingo {
 
@@ -17,8 +18,12 @@ ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) 
     ServerRoom room{.Id = id, .Untuned = stated};
     for (const std::int32_t cardNumber : ServerRoom::CardNumbers) {
         const std::filesystem::path file = GetFile(id, fmt::format("-cards-{}", cardNumber));
-        if (std::filesystem::exists(file))
-            ContentFiles::OverlayUnchecked(file, &(room.Matches[cardNumber] = stated));
+        if (!std::filesystem::exists(file))
+            continue;
+        BnMatchTuningDto& match = room.Matches[cardNumber] = stated;
+        ContentFiles::OverlayUnchecked(file, &match);
+        const std::optional<std::string> mistake = FindMistake(match);
+        Require(!mistake, mistake.value_or(""));
     }
     return room;
 }

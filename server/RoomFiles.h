@@ -22,7 +22,7 @@ class RoomFiles {
     }
 
     // Adds the matches that bingo-rooms has tuned so far. Throws std::invalid_argument if the stated room is
-    // invalid.
+    // invalid, or one of its matches can't be played.
     ServerRoom MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) const;
 
   private:

@@ -298,6 +298,8 @@ TEST(ServerContent, ReportsWhereAMistakeIs) {
         {"tuning/room-2.json",
          R"({"Price": 1, "Requirements": [{}], "BlockerPattern": [0,9,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,0]})",
          "2.json: there is no blocker 9"},
+        {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "DaubPattern": [12, 25]})",
+         "tuning/room-2.json: DaubPattern names a square that no card has"},
         {"tuning/room-2-cards-1.json", R"({"HopperSpeed": []})",
          "room-2-cards-1.json, line 1: expected a value"},
         {"tuning/room-999.json", "{}", ".json: there is no such file"},
