@@ -19,7 +19,8 @@ ServerAccount GetAccount(Services& services, std::int64_t userId) {
     return services.Users.Find(std::to_string(userId)).value();
 }
 
-// Includes secrets: only for the user's own game.
+// Includes the e-mail address and the social id: only for the user's own game. For others see
+// DescribeToOthers.
 std::shared_ptr<UserDto> Describe(Services& services, std::int64_t userId) {
     const ServerAccount account = GetAccount(services, userId);
     const auto user = std::make_shared<UserDto>();
@@ -62,7 +63,7 @@ UpdateMeResponse UpdateMe(Services& services, const UpdateMeRequest& request, co
                                                ? DisplayNameResult::SUCCESS
                                                : DisplayNameResult::ERROR_INVALID_DISPLAY_NAME;
     if (!request.email.empty() || !request.password.empty())
-        response.errorMessage = "Address and password are changed by a link";
+        response.errorMessage = "To change the address or password, send a LinkExternalIdentityRequest";
     response.user = Describe(services, user.Id);
     return response;
 }
@@ -75,7 +76,8 @@ bool Unlink(Services& services, std::int64_t userId, const Text& provider) {
     return services.Identities.Unlink(userId, provider);
 }
 
-// Checks the proof first: without it, a client can neither take over an identity nor learn whose it is.
+// Checks the proof first: without it, a client can neither take over an identity nor learn whose it is. An
+// e-mail address that nobody has linked needs no proof, since no mail is sent.
 LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalAuthentication& claim,
                         bool allowMove) {
     constexpr std::size_t MaxAddressLength = 254;  // what mail allows
@@ -103,7 +105,8 @@ LinkIdentityResult Link(Services& services, std::int64_t userId, const ExternalA
 void RefuseLongList(const List<ExternalAuthentication>& claims) {
     constexpr std::size_t MaxClaims = 3;
     if (claims.size() > MaxClaims)
-        throw Refusal(ApplicationCode::HttpBadRequest, "That is too much for one request");
+        throw Refusal(ApplicationCode::HttpBadRequest,
+                      "At most " + std::to_string(MaxClaims) + " identities fit into one request");
 }
 
 LinkExternalIdentityResponse LinkAll(Services& services, const LinkExternalIdentityRequest& request,
@@ -132,8 +135,8 @@ UnlinkExternalIdentityResponse UnlinkAll(Services& services, const UnlinkExterna
     return response;
 }
 
-// Links an identity that came with a login, if neither it nor the account has a link yet. A device where the
-// player has linked it may send it with any login, even if it was unlinked on another device since.
+// Links an identity that came with a login, if neither it nor the account has a link, and the player hasn't
+// unlinked it: other devices may go on sending it with each login.
 void LinkInPassing(Services& services, std::int64_t userId, const ExternalAuthentication& claim) {
     Identities& identities = services.Identities;
     if (IsProvenByToken(services, claim.provider, claim.id, claim.token) &&
@@ -167,7 +170,7 @@ LoginResponse LetIn(Services& services, std::int64_t userId,
             .discovery = std::make_shared<UserDiscovery>(GetAccount(services, userId).Secret)};
 }
 
-// Creates an account. Without a proven identity it stays a guest's, as the user in the response shows.
+// Creates an account. If no identity can be linked, it stays a guest's, as the user in the response shows.
 LoginResponse CreateUser(Services& services, const CreateUserRequest& request, const Caller&) {
     RefuseLongList(request.externalAuth);
     const std::int64_t userId = services.Users.Create().Id;
