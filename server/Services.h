@@ -116,7 +116,7 @@ class Services : public IWebClient {
 
     WebResponse Respond(const WebRequest& request);
 
-    // For a game in the same process.
+    // For tests that send requests without a game.
     std::shared_ptr<const WebResponse> Send(WebRequest request) override {
         return std::make_shared<WebResponse>(Respond(request));
     }

@@ -29,13 +29,15 @@ class Darkness {
 // Helpers for flows.
 namespace BingoFlowTools {
 
-// Logs an unexpected exception and shows an error. Unless afterError is Stay, first closes the screens that
-// the flow has left open. Quits the game if the error can't be shown.
+// What follows when a flow throws, besides an error for the player. Stay is for flows that may run during a
+// match. The others first close all screens as CloseScreens does, even those of the player or of other flows,
+// and the error's button calls Navigation::GoHome or quits the game.
 enum class AfterError { Stay, GoHome, Quit };
+
+// Logs an unexpected exception and shows an error. Quits the game if the error can't be shown.
 void LogAndShowException(const std::exception& error, AfterError afterError = AfterError::Stay);
 
-// Starts a flow without waiting for it: Start(BingoFlowGameplayEnd(config)). If it throws, the player sees an
-// error, whose button calls Navigation::GoHome. AfterError::Stay is for flows that may run during a match.
+// Starts a flow without waiting for it: Start(BingoFlowGameplayEnd(config)).
 void StartRoutine(RoutineRunner::Flow flow, AfterError afterError = AfterError::GoHome);
 template <class Flow>
 void Start(Flow flow) {
@@ -46,7 +48,7 @@ void Start(Flow flow) {
 // a switch of accounts: the flows would go on with the data of the previous account.
 void StopAll();
 
-Routine<> WaitWhilePushed(Ref<Popup> popup);  // without the pause of WaitForPopup
+Routine<> WaitWhilePushed(Ref<Popup> popup);  // until it is closed; WaitForPopup adds a short pause
 
 // None of these ends while the quit question is open, except WaitForPopup(null), which ends at once.
 Routine<> Wait(double seconds);                                    // of real time
@@ -57,7 +59,8 @@ Routine<bool> WaitForBareMap();  // until all screens are closed; false if the s
 
 // Closes all screens but errors, messages and questions: their buttons may continue a flow or quit the game.
 void CloseScreens();
-Routine<> ClearScreens();  // closes screens and waits until the rest are answered; hold no InteractionBlock
+// Closes screens until the player has answered the rest, which an InteractionBlock would prevent.
+Routine<> ClearScreens();
 
 // These load assets, and return false if one of their bundles can't be loaded.
 Routine<bool> LoadAssets(std::vector<std::string> paths);     // for optional assets

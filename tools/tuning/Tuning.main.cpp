@@ -35,7 +35,8 @@ void Usage() {
            "HostClientTuning -run <path-to-run-config> -csv <path-to-tuning-csv> -out <path-to-output>\n";
 }
 
-// Runs the flow, and prints a summary for scripts even if it fails. Returns whether it succeeded.
+// Runs the flow, and prints a summary for scripts even if a match fails. Returns whether all succeeded.
+// Throws if a file can't be read.
 bool Run(const std::string& runPath, const std::string& csvPath) {
     TuningServices services;
     const auto start = std::chrono::steady_clock::now();

@@ -6,7 +6,7 @@ namespace bingo {
 
 class RequestFactory;
 
-// Matches of any game. For bingo see BnMatchClient.
+// Matches as the services offer them to all their games. This game uses BnMatchClient and BnEventClient.
 class MatchClient {
   public:
     explicit MatchClient(RequestFactory& factory) : _factory(factory) {}

@@ -55,7 +55,8 @@ struct DrFriendBonusDto {
     std::int32_t maxFriends = 0;
     std::int64_t itemTx_id = 0;
 };
-// New tables for the game's copy. Absent ones are unchanged.
+// New tables for the game's copy. Absent ones are unchanged, but each start needs `policies`, unless a
+// ClientCache keeps them.
 struct DrCacheUpdateDataDto {
     List<DrSequenceDto> sequenceData;
     List<DrFriendBonusDto> friendBonuses;

@@ -9,8 +9,8 @@
 
 namespace bingo {
 
-// An allocator of zeroed memory, which stays untouched: a large sheet costs neither time nor memory until
-// something is written to it.
+// An allocator that leaves new memory as the system provides it, all zero: a large sheet costs neither time
+// nor memory until something is written to it. Elements that a resize brings back keep their old values.
 template <class T>
 struct ClearAllocator {
     using value_type = T;
@@ -44,8 +44,8 @@ Pixels Scale(const Pixels& picture, int width, int height);  // averages the pix
 // Decodes a PNG or JPEG, even a JPEG that was cut off. Returns nothing if it can't be read.
 std::optional<Pixels> ReadPicture(std::string_view file);
 
-// Decode an untrusted file, which might unpack to any size, only if its header states the given size, or
-// sides up to the given limit. Otherwise return nothing.
+// For untrusted files, which might unpack to any size. The first decodes only pictures of the given size, the
+// second only those with sides up to the limit, as stated by the header. Otherwise they return nothing.
 std::optional<Pixels> ReadPicture(std::string_view file, int width, int height);
 std::optional<Pixels> ReadPictureUpTo(std::string_view file, int maxSide);
 

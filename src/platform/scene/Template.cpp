@@ -16,6 +16,7 @@ namespace bingo {
 using ElementPtr = std::shared_ptr<const TemplateElement>;
 
 // An element of the XML. Objects built from it share it, so they can be cloned after their template is gone.
+// But <Use> looks its template up again for each clone.
 struct TemplateElement {
     // An attribute's text or a component's name, with its file and line, since <Use> merges several files.
     struct Attribute {
@@ -131,7 +132,8 @@ std::string Expected(const TypeEntry& type) {
 // Turns elements into objects.
 class Builder {
   public:
-    // Returns whether the object should be active. The caller must pass that to SetActive.
+    // Builds an object from an element. Returns whether it should be active, which the caller must pass to
+    // SetActive.
     bool Build(SceneObject& object, const ElementPtr& described) {
         const ElementPtr element = Resolve(described);
         object.Origin = described;
@@ -269,7 +271,8 @@ class Builder {
         }
     }
 
-    // Limits nested templates, which multiply their objects and add up their depths.
+    // Returns whether one more object may be built. Nested templates multiply their objects and add up their
+    // depths.
     bool IsWithinLimits(const TemplateElement& element) {
         const bool isFull = _objectCount >= MaxObjects;
         if (!isFull && _depth < DeepestObject)

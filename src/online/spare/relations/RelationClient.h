@@ -16,8 +16,8 @@ class RelationClient : public IInvitationOutputHandler {
     void Start(const RelationGetAllResponse& response);
     ServiceRequest<RelationGetAllTypeResponse> RefreshAllOfType(std::int64_t relationTypeId);
 
-    // Refuses without a request if the limit is reached. The services may send an invitation instead of
-    // adding the relation.
+    // Refuses without a request if the limit is reached, or unknown before Start. The services may send an
+    // invitation instead of adding the relation.
     ServiceRequest<RelationAddResponse> Add(std::int64_t destUserId, std::int64_t relationTypeId);
     ServiceRequest<RelationRemoveResponse> Remove(std::int64_t id);
 
