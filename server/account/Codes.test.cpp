@@ -5,7 +5,7 @@ namespace bingo {
 
 using CodeTest = ServerTest;
 
-TEST_F(CodeTest, PaysEachCodeOnce) {
+TEST_F(CodeTest, PaysEachCodeOncePerPlayer) {
     using enum RedeemProductKeyResult;
     Time.SetUtcNow(FromText<Date>("2027-01-06T12:00:00Z").value());
     const Caller other = NewPlayer();

@@ -104,7 +104,8 @@ Neighbours::People Neighbours::GetRecipients(std::string_view senderId, const ne
     return recipients;
 }
 
-// Outsiders with Stars accept an invitation at once.
+// Saves a message. A request also invites its recipients; outsiders whose skill (Stars) is above 0 accept at
+// once.
 Neighbours::Sent Neighbours::Send(const std::string& senderId, bool isRequest, neighbours::Message message) {
     const People recipients = GetRecipients(senderId, message);
     if (isRequest && recipients.empty())

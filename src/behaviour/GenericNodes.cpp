@@ -133,7 +133,7 @@ struct WorldStateTrueNode : BehaviourTreeNode {
 };
 FIELDS(WorldStateTrueNode, m_EntryKey)
 
-// Completes when the entry is equal to testAgainst.
+// Completes if the entry is equal to testAgainst, otherwise fails.
 struct WorldStateTestIntNode : BehaviourTreeNode {
     KeyTo<int> m_TestValue = "TestValue";
     int testAgainst = 0;
@@ -142,7 +142,7 @@ struct WorldStateTestIntNode : BehaviourTreeNode {
 };
 FIELDS(WorldStateTestIntNode, m_TestValue, testAgainst)
 
-// Completes when the entry is equal to testAgainst. If that is empty, the entry must have no value at all.
+// Completes if the entry is equal to testAgainst. If that is empty, the entry must have no value at all.
 struct WorldStateTestStringNode : BehaviourTreeNode {
     KeyTo<std::string> m_TestValue = "TestValue";
     std::string testAgainst;
@@ -154,7 +154,7 @@ struct WorldStateTestStringNode : BehaviourTreeNode {
 };
 FIELDS(WorldStateTestStringNode, m_TestValue, testAgainst)
 
-// Completes when the entry is less than the threshold.
+// Completes if the entry is less than the threshold.
 struct WorldStateTestThreshold : BehaviourTreeNode {
     KeyTo<int> m_TestKeyHash = "TestKey";
     int m_Threshold = 0;
@@ -221,7 +221,7 @@ struct InventoryAddQuantityNode : BehaviourTreeNode {
 };
 FIELDS(InventoryAddQuantityNode, m_ItemId, m_ItemQuantity)
 
-// Does nothing and completes, where an unknown node would fail.
+// Does nothing and completes. Without this class, trees that contain it would fail there.
 struct DebugLogNode : BehaviourTreeNode {};
 FIELDS(DebugLogNode)
 

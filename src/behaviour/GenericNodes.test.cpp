@@ -8,7 +8,7 @@
 
 namespace bingo {
 
-TEST(GenericNodes, ReturnWhatTheirMembersDefine) {
+TEST(GenericNodes, ResultsDependOnTheMembers) {
     const std::pair<std::string, std::string> cases[] = {
         {"BehaviourTreeNode", "C"},
         {"DebugLogNode", "C"},

@@ -15,7 +15,7 @@ class CollectionItemStrip : public Component {
 
     void Show(std::int64_t characterId);
     CollectionItemDisplay* FindTile(std::int64_t itemDefId) const;  // null unless the character needs it
-    void UpdateItemCount(std::int64_t itemDefId);                   // when an item arrives: its tile swells
+    void UpdateItemCount(std::int64_t itemDefId);  // call it when an item arrives; its tile swells
 
   private:
     void OnCollectionItemClicked();

@@ -74,8 +74,8 @@ void BlockerManager::Tick() {
         const BlockerComponent* const blocker = GetById(id);
         if (!blocker)
             continue;
-        // The number may have been called while the blocker covered it. If another blocker has replaced this
-        // one, the daub could hit that.
+        // Daubs the square if its number was called while the blocker covered it. Not if another blocker is
+        // there now: the daub could hit that.
         if (!blocker->CoversSquare() && _game.BallHopper.IsBallCalled(blocker->Square->GetValue()))
             _game.DaubingTool.Daub(*blocker->Square, false);
         std::erase_if(_blockers, [id](const auto& other) { return other->Id == id; });

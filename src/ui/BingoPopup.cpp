@@ -20,7 +20,8 @@ void ClearInteractionBlocker() {
         BingoService::Popup->InteractionBlocker->Clear();
 }
 
-// Blames a full disk for a vague error: then the local server fails, and nothing can be saved.
+// Returns the message about a full disk in place of a vague one if the disk is full: then the local server
+// fails, and nothing can be saved.
 std::string FindTrueCause(const std::string& messageKey) {
     constexpr const char* Vague[] = {"Warning_Network_Server", "Warning_MatchReport", "Warning_Unknown"};
     const bool isFull = std::ranges::count(Vague, messageKey) > 0 && BingoService::DeviceIdProvider &&
@@ -103,7 +104,7 @@ void QuitGame() {
 SceneObject* AcquireSceneObjectInstance(const std::string& key) {
     SceneObject* const object = BingoService::Pool->TakeObject(key);
     if (object)
-        object->SetActive(true);  // runs OnCreated before init, as it may hide parts of the popup
+        object->SetActive(true);  // before init, as parts of the popup may hide themselves in OnCreated
     return object;
 }
 

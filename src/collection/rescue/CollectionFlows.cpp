@@ -66,7 +66,8 @@ Routine<> FollowRescueOffer(Ref<PopupCharacterRescue> offer) {
     if (!offer)
         co_return;
     const std::int64_t characterId = offer->CharacterItemDefId();
-    co_await BingoFlowTools::WaitWhilePushed(offer);  // no pause: the map below would take touches
+    // Not WaitForPopup: during its pause, the map below would take touches.
+    co_await BingoFlowTools::WaitWhilePushed(offer);
     if (BingoService::CollectionItems->GetCharacterState(characterId) == CharacterState::Rescued)
         co_await BingoFlowTools::WaitForPopup(&BingoPopup::ShowCharacterRescueDetail(characterId));
 }

@@ -147,7 +147,7 @@ TEST_F(BingoGiftingControllerTest, AlwaysCallsBackAfterABatch) {
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), before + 10);
 }
 
-TEST_F(BingoGiftingControllerTest, ThrowingListenersLeaveNoFlagSet) {
+TEST_F(BingoGiftingControllerTest, IsIdleAfterAListenerThrows) {
     auto fail = [](const OnGiftingUpdated&) { throw std::runtime_error("a listener"); };
     BingoService::EventBus->AddListener<OnGiftingUpdated>(&fail);
 

@@ -24,7 +24,7 @@
 
 namespace bingo {
 
-// The popups before and after a match, as they ship, with three rooms.
+// A test of the popups before and after a match, with their real templates and data for three rooms.
 class PopupTest : public SceneTest {
   protected:
     PopupTest() {

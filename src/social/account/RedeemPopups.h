@@ -15,8 +15,8 @@ class PopupRedeemCode : public Popup {
 
     void OnRedeemClicked();
 
-    // "hello-bingo-night" becomes "HELLO-BINGO-NIGHT". The hyphens depend on the positions typed, so a code
-    // typed without them is grouped differently.
+    // Puts hyphens at the sixth and the twelfth character typed: "hello-bingo-night" becomes
+    // "HELLO-BINGO-NIGHT", but "hellobingonight" becomes "HELLO-BINGON-IGHT". The services ignore hyphens.
     static std::string FormatCode(std::string_view text);
 
   protected:

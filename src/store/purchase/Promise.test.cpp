@@ -15,7 +15,8 @@ ENUM(Moment, DialogOpen, PaidUnreported, Listed, InsideServer, ResponsePending, 
 
 class PromiseTest : public PurchaseTest {
   protected:
-    // Saves the disk in the middle of a step. KillWithKeptDisk restores it, as if killed at that moment.
+    // Copies the data folder when first called, even in the middle of a step. KillWithKeptDisk restores the
+    // copy, as if the game had been killed at that moment.
     void KeepDisk() {
         if (!std::exchange(_isKept, true))
             std::filesystem::copy(Data.Path(), _disk.Path(), std::filesystem::copy_options::recursive);
@@ -155,7 +156,7 @@ TEST_F(PromiseTest, AppliesTreatsAndTheirPriceTogether) {
     }
 }
 
-TEST_F(PromiseTest, RestoreDeliversPurchasesWithoutAVerdict) {
+TEST_F(PromiseTest, RestoreSettlesUnverifiedPurchases) {
     using Response = VerifyPurchaseResponse;
     const auto inPlaceOfServer = [this](Response response) {
         Network.LoseRequest(Verify).Respond = [response](const WebRequest&) {

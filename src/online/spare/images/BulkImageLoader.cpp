@@ -5,8 +5,9 @@
 namespace bingo {
 namespace {
 
-constexpr int FallbackExpirySeconds = 240;  // regardless of cacheExpiryMinutes
-constexpr bool IsHighPriority = false;      // keeps the order of the list
+// An older image from the disk is fetched again, whatever cacheExpiryMinutes says.
+constexpr int FallbackExpirySeconds = 240;
+constexpr bool IsHighPriority = false;  // keeps the order of the list
 
 }  // namespace
 
