@@ -212,13 +212,16 @@ void Window::Open(const std::string& title) {
     int left = SDL_WINDOWPOS_CENTERED;
     int top = SDL_WINDOWPOS_CENTERED;
     SDL_Rect usable{};
-    if (SDL_GetDisplayUsableBounds(0, &usable) == 0)
-        _options.GrowWith(usable.w, usable.h);
-    if (usable.w > 0 && (_options.Width >= usable.w || _options.Height >= usable.h)) {
+    if (SDL_GetDisplayUsableBounds(0, &usable) == 0 &&
+        (_options.Width >= usable.w || _options.Height >= usable.h)) {
         flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
         left = usable.x;                // keep the title bar on the screen once the window isn't maximised
         top = usable.y;
     }
+    // Not with the usable part, which scaled KDE desktops report too small.
+    SDL_Rect display{};
+    if (SDL_GetDisplayBounds(0, &display) == 0)
+        _options.GrowWith(display.w, display.h);
     const auto open = [&] {
         _window = SDL_CreateWindow(title.c_str(), left, top, _options.Width, _options.Height, flags);
         if (!_window)
