@@ -202,6 +202,8 @@ void Window::Open(const std::string& title) {
     GiveBackLargeBlocks();
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // don't report touches as mouse clicks as well
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window counts
+    // On X11, SDL would ask for no compositing, and KDE would drop the shadows and effects of all windows.
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // until KeepDisplayAwake forbids it
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !HasDisplay())
