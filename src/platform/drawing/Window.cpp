@@ -200,6 +200,7 @@ Window::~Window() {
 
 void Window::Open(const std::string& title) {
     GiveBackLargeBlocks();
+    SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());        // for the desktop's volume and power settings
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");        // don't report touches as mouse clicks as well
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window counts
     // On X11, SDL would ask for no compositing, and KDE would drop the shadows and effects of all windows.
