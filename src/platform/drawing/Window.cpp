@@ -66,9 +66,8 @@ bool HasDisplay() {
     return SDL_getenv("SDL_VIDEODRIVER") || driver != "offscreen";
 }
 
-// On Wayland, SDL can show a surface only through OpenGL, even if that is emulated.
-bool ShowsSurfaces() {
-    return SDL_GetCurrentVideoDriver() != std::string_view("wayland");
+bool IsOnWayland() {
+    return SDL_GetCurrentVideoDriver() == std::string_view("wayland");
 }
 
 // Sets the icon that docks and window lists show.
@@ -215,10 +214,12 @@ void Window::Open(const std::string& title) {
     int left = SDL_WINDOWPOS_CENTERED;
     int top = SDL_WINDOWPOS_CENTERED;
     SDL_Rect usable{};
-    if (SDL_GetDisplayUsableBounds(0, &usable) == 0 &&
-        (_options.Width >= usable.w || _options.Height >= usable.h)) {
-        flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
-        left = usable.x;                // keep the title bar on the screen once the window isn't maximised
+    const bool isTooLarge = SDL_GetDisplayUsableBounds(0, &usable) == 0 &&
+                            (_options.Width >= usable.w || _options.Height >= usable.h);
+    if (isTooLarge) {
+        if (!IsOnWayland())
+            flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
+        left = usable.x;  // keep the title bar on the screen once the window isn't maximised
         top = usable.y;
     }
     // Not with the usable part, which scaled KDE desktops report too small.
@@ -241,7 +242,8 @@ void Window::Open(const std::string& title) {
     } else {
         SDL_DestroyWindow(_window);  // it was created for a graphics card
         SDL_GL_ResetAttributes();
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, ShowsSurfaces() ? "0" : "1");
+        // On Wayland, SDL can show a surface only through OpenGL, even if that is emulated.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, IsOnWayland() ? "1" : "0");
         open();
         if (!SDL_GetWindowSurface(_window))
             throw std::runtime_error(std::string("The window can't show anything: ") + SDL_GetError());
@@ -251,6 +253,12 @@ void Window::Open(const std::string& title) {
         SetIcon(_window, icon->Bytes);
     SDL_SetWindowMinimumSize(_window, MinSide, MinSide);
     SDL_StopTextInput();
+    if (isTooLarge && IsOnWayland()) {
+        // Only after a first frame: on Wayland, a window that is maximised earlier may keep its size.
+        _renderer->Begin(Colour::Rgb(0));
+        _renderer->End();
+        SDL_MaximizeWindow(_window);
+    }
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_window), &mode);
     // A little less than the display needs for a frame, since the display sets the pace where it can.
