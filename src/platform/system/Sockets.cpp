@@ -2,10 +2,12 @@
 
 #include <arpa/inet.h>
 #include <curl/curl.h>
+#include <fmt/format.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <system_error>
 
 namespace bingo {
@@ -33,6 +35,15 @@ std::string GetHostAndPort(const std::string& address) {
 
 }  // namespace
 
+// A list given to curl replaces that of the environment, so it has to include it.
+std::string HostsWithoutProxy() {
+    const char* hosts = std::getenv("no_proxy");
+    if (!hosts)
+        hosts = std::getenv("NO_PROXY");
+    const std::string_view others = hosts ? hosts : "";
+    return others == "*" ? "*" : fmt::format("127.0.0.1,localhost,{}", others);
+}
+
 Socket::Socket(int type) : Descriptor(::socket(AF_INET, type | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
     if (Descriptor < 0)
         Throw(errno, "socket");
@@ -58,7 +69,7 @@ Ping::Ping(const std::string& address) : _multi(curl_multi_init()), _handle(curl
     curl_easy_setopt(_handle, CURLOPT_URL, url.c_str());
     curl_easy_setopt(_handle, CURLOPT_CONNECT_ONLY, 1L);
     curl_easy_setopt(_handle, CURLOPT_HTTPPROXYTUNNEL, 1L);  // otherwise a proxy would respond for every host
-    curl_easy_setopt(_handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+    curl_easy_setopt(_handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     curl_easy_setopt(_handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(_handle, CURLOPT_QUICK_EXIT, 1L);
     curl_multi_add_handle(_multi, _handle);

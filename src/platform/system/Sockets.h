@@ -4,6 +4,8 @@
 
 namespace bingo {
 
+std::string HostsWithoutProxy();  // for curl: this machine, and those in the variable no_proxy
+
 // An open socket, closed by the destructor.
 class Socket {
   public:

@@ -8,6 +8,8 @@
 #include <charconv>
 #include <chrono>
 
+#include "platform/system/Sockets.h"
+
 namespace bingo {
 
 bool IgnoreCase::operator()(std::string_view a, std::string_view b) const {
@@ -151,7 +153,7 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     // Ends requests without waiting for the name server.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-    curl_easy_setopt(handle, CURLOPT_NOPROXY, "127.0.0.1,localhost");
+    curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(sent.TimeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(sent.TimeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -136,6 +136,21 @@ TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
     EXPECT_FALSE(follows({{"If-Modified-Since", "Monday"}, {"X-Session-Id", "7"}}));
 }
 
+TEST_F(WebTest, UsesNoProxyForListedHosts) {
+    ::setenv("https_proxy", "http://[", 1);  // invalid, so the error shows whether it would have been used
+    const auto usesProxy = [&](const char* listed) {
+        ::setenv("no_proxy", listed, 1);
+        const auto response = Client.Send({.Url = "https://127.0.0.2:1/"});
+        Client.Wait();
+        return response->Error.find("proxy") != std::string::npos;
+    };
+    EXPECT_TRUE(usesProxy("example.com"));
+    EXPECT_FALSE(usesProxy("example.com,127.0.0.2"));
+    EXPECT_FALSE(usesProxy("*"));
+    ::unsetenv("https_proxy");
+    ::unsetenv("no_proxy");
+}
+
 TEST_F(WebTest, CutsOffEndlessResponses) {
     const WebResponse response = Ask({.Url = "/endless"});
     EXPECT_EQ(response.Error, "the response is larger than 64 MB");
