@@ -70,11 +70,13 @@ HttpServer::HttpServer(Services& services, int port, std::function<void()> befor
                                                       httplib::Response& response) {
         const auto turn = TakeTurn();
         beforeEach();
-        WebResponse result =
-            services.Respond({.Url = "http://" + request.get_header_value("Host") + request.target,
-                              .Method = request.method,
-                              .Body = request.body,
-                              .Headers = {request.headers.begin(), request.headers.end()}});
+        // The game signs the address that it uses. Behind a reverse proxy with TLS, it begins with https.
+        const bool isSecure = request.get_header_value("X-Forwarded-Proto") == "https";
+        const std::string root = (isSecure ? "https://" : "http://") + request.get_header_value("Host");
+        WebResponse result = services.Respond({.Url = root + request.target,
+                                               .Method = request.method,
+                                               .Body = request.body,
+                                               .Headers = {request.headers.begin(), request.headers.end()}});
         response.status = int(result.Status);
         response.headers = {result.Headers.begin(), result.Headers.end()};
         response.body = std::move(result.Body);

@@ -2,7 +2,7 @@
 
 #include <arpa/inet.h>
 #include <fmt/format.h>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <unistd.h>
 
 #include <semaphore>
@@ -127,6 +127,21 @@ GET /inv, X-Checksum, X-Session-Token
 POST /bn/sync, X-Checksum, X-Session-Token
     /bn/sync HttpOk
 )");
+}
+
+// The proxy passes requests on over plain http, but they are signed for https.
+TEST_F(HttpServerTest, WorksBehindAReverseProxyWithTls) {
+    const std::string path = "/healthcheck?clientType=Editor&clientVersion=1";
+    const std::string checksum =
+        TamperProofing("test-secret").CalculateSignature("https://bingo.example" + path, "");
+    const auto response = Web.Send(
+        {.Url = Http->Url() + path,
+         .Headers = {
+             {"Host", "bingo.example"}, {"X-Forwarded-Proto", "https"}, {Headers::XChecksum, checksum}}});
+    Web.Wait();
+    const auto health = FromJson<HealthcheckResponse>(response->Body);
+    ASSERT_TRUE(health.config) << response->Body;
+    EXPECT_THAT(health.config->Values, testing::Contains("https://bingo.example/pages/rate.html"));
 }
 
 TEST_F(HttpServerTest, RefusesUnboundedBodies) {
