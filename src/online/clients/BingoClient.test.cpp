@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "foundation/LogTest.h"
 #include "online/clients/AccountClient.h"
 #include "online/clients/AnalyticsClient.h"
 #include "online/clients/BingoServicesClient.h"
@@ -208,6 +209,20 @@ TEST_F(BingoClientTest, HealthCheckSetsTheClockAndSalt) {
     EXPECT_TRUE(isReported);
     EXPECT_EQ(health.ClientSupport(), "Invalid");
     EXPECT_FALSE(health.ProjectedServerTime());
+}
+
+TEST_F(BingoClientTest, LogsWhyTheHealthCheckFails) {
+    const LogTest logged;
+    const auto check = [&] { Client.HealthcheckClient->CheckServerHealth("Editor", "1", "").Execute(); };
+    check();
+    Unplug();
+    check();
+    Respond(R"({"Status": 403, "ErrorCode": 403, "Description": "Signed with another secret"})", 403,
+            {{"Content-Type", "application/json"}});
+    check();
+    Respond("<html>", 502, {{"Content-Type", "text/html"}});
+    EXPECT_THAT(logged.Texts, testing::ElementsAre("The services can't be used: Couldn't connect to server",
+                                                   "The services can't be used: Signed with another secret"));
 }
 
 TEST_F(BingoClientTest, LeaderboardQueriesEscapeValuesNotSeparators) {

@@ -15,8 +15,13 @@ ServiceRequest<HealthcheckResponse> HealthcheckClient::CheckServerHealth(const T
                 _clock.SetServerNow(response.serverTime);
             _accounts.UpdateUserSalt(userId, response.loginSalt);
         })
-        .WithFailureHandler([this](const RequestInfo&) {
+        .WithFailureHandler([this](const RequestInfo& failure) {
             _healthcheck.reset();
+            // The player only sees a code, but a wrong certificate or secret is for the operator to mend.
+            const bool hasResponse = !failure.ResponseHeaders.empty();
+            const std::string& reason = hasResponse ? failure.Description : failure.ServerResponse;
+            if (!reason.empty())
+                LogWarning("The services can't be used: " + reason);
             return false;
         });
 }
