@@ -288,6 +288,9 @@ std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const 
                      GetHeader(response.Headers, Headers::XSessionSalt),
                      GetHeader(response.Headers, Headers::XSessionExpiry));
 
+    // Where no body is expected, even the page of a gateway would pass for a success.
+    if (!call.ReadResponse && _knowsNames && !call.IsExternalCall() && !EchoesName(call, response))
+        return nullptr;
     try {
         return call.ReadResponse ? call.ReadResponse(response) : std::make_shared<NoResponse>();
     } catch (const std::exception&) {  // not logged: the message could contain secrets

@@ -344,6 +344,13 @@ TEST_F(NamedCallsTest, RetriesOnceUnderTheSameName) {
     EXPECT_EQ(Results.back(), "success");
 }
 
+TEST_F(NamedCallsTest, APageOfAGatewayIsNoSuccess) {
+    const LogTest log;
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    Respond("<html>Log in to the hotel</html>");
+    EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
+}
+
 TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
     for (int i = 0; i < 6; ++i)
         Noted(Factory.Call<LeaveRequest>()).Execute();
