@@ -488,6 +488,10 @@ TEST_F(AccountPopupTest, NewDeviceLogsInFromTheSplashScreen) {
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
     ASSERT_TRUE(TapOn("ButtonLoginEmail") && Shows("garden is waiting") && Submit(Mail.id, "guessed1") &&
                 CloseMessage("is wrong"));
+    Network.Refuse("/users/me/ResetPassword").Respond = [](const WebRequest&) {  // as a gateway does
+        return WebResponse{.IsDone = true, .Status = 429, .Body = R"({"message": "Too many requests"})"};
+    };
+    ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && CloseMessage("trouble connecting"));
     ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && CloseMessage("outbox"));
     ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, Mail.token) && WaitForFirstBall());
     EXPECT_EQ(UserId(), other);

@@ -138,7 +138,9 @@ void PopupAccountLogin::ResetPassword() {
         })
         .WithFailureHandler([this](const RequestInfo& failure) {
             _block.reset();
-            BingoPopup::ShowError(WithDefault(failure.Description, "Warning_Network_Server"));
+            // A gateway may refuse with JSON of its own, which would be shown as it is.
+            const bool isText = !failure.Description.empty() && !failure.Description.starts_with('{');
+            BingoPopup::ShowError(isText ? failure.Description : "Warning_Network_Server");
             return false;
         })
         .Execute();
