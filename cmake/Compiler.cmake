@@ -1,5 +1,5 @@
 if(NOT CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
-  message(FATAL_ERROR "Use clang++-19: g++ 12 copies temporaries in co_await bit by bit and frees them twice.")
+  message(FATAL_ERROR "Use clang 19 or later: g++ 12 copies temporaries in co_await bit by bit and frees them twice.")
 endif()
 
 set(CMAKE_CXX_STANDARD 20)
