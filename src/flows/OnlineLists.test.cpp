@@ -27,7 +27,7 @@ class OnlineListsTest : public GameTest {
         };
     }
     std::optional<bool> OutcomeOf(const Ticket& ticket) {
-        PlayUntil([&] { return ticket.Set.HasCompletionTicket(ticket.Id); });
+        EXPECT_TRUE(PlayUntil([&] { return ticket.Set.HasCompletionTicket(ticket.Id); }));
         return ticket.Set.TakeCompletionTicket(ticket.Id);
     }
 };

@@ -20,9 +20,9 @@ class MapSceneEventTest : public EventScreensTest {
     static MapSceneEvent& Map() { return *BingoService::SceneMapEvent->Scene; }
     void Display() {
         BingoService::ResourceFacade->Load(BingoSceneEventTools::GetChapterAssetName(""));
-        PlayUntil([] { return !BingoService::ResourceFacade->IsLoading(); });
+        ASSERT_TRUE(PlayUntil([] { return !BingoService::ResourceFacade->IsLoading(); }));
         Routine<bool> display = BingoService::SceneMapEvent->DisplayEvent(Publish());
-        PlayUntil([&] { return !display.Advance(); });
+        ASSERT_TRUE(PlayUntil([&] { return !display.Advance(); }));
         BingoSceneTools::ShowScene(BingoSceneMapEvent::SceneMapEvent);
         BingoService::SceneMapEvent->Leaderboard->Setup(Map().CurrentEvent());
         PlayFor(0.5);
