@@ -54,6 +54,7 @@ class Window {
     // Runs until the scene quits, or the picture of --shot is taken. beforeFrame is for other work in each
     // frame, such as web requests.
     void Run(Scene& scene, const std::function<void()>& beforeFrame = {});
+    void Handle(const SDL_Event& event, Scene& scene);               // passes it to the scene, as Run does
     void Draw(Scene& scene);                                         // draws one frame
     void TakeShot(Scene& scene, const std::filesystem::path& file);  // only without a window
 
@@ -61,7 +62,6 @@ class Window {
     void Open(const std::string& title);
     void NoteScreen();
     void HandleEvents(Scene& scene);
-    void Handle(const SDL_Event& event, Scene& scene);
     void HandleWindowEvent(const SDL_WindowEvent& event, Scene& scene);
     void SetPaused(bool isPaused, Scene& scene);
     Vector2 ToScene(int x, int y) const;

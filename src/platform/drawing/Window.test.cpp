@@ -161,8 +161,8 @@ TEST(Window, PassesInputToTheScene) {
     int frames = 0;
     window.Run(scene, [&] {
         if (++frames == 2)
-            for (SDL_Event& event : events)
-                SDL_PushEvent(&event);
+            for (const SDL_Event& event : events)
+                window.Handle(event, scene);
         if (frames == 5) {
             SDL_Event quit{.type = SDL_QUIT};
             SDL_PushEvent(&quit);
