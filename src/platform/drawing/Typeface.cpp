@@ -87,7 +87,8 @@ std::optional<FontFile> FindFallback(char32_t character, int weight) {
 
 FontFile FindFont(const std::string& weight) {
     const Config config = LoadConfig();
-    const Pattern match = Match(config, std::string(Family) + ":" + weight);
+    const bool isKnown = FcNameGetConstant(reinterpret_cast<const FcChar8*>(weight.c_str()));
+    const Pattern match = Match(config, isKnown ? std::string(Family) + ":" + weight : Family);
     if (!match)
         return {};
     const std::string family = TextOf(match.get(), FC_FAMILY);
