@@ -62,7 +62,11 @@ Config LoadConfig() {
 Pattern Match(const Config& config, const std::string& wanted) {
     const Pattern pattern(FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str())), FcPatternDestroy);
     FcConfigSubstitute(config.get(), pattern.get(), FcMatchPattern);
+#if FC_VERSION >= 21700  // here FcDefaultSubstitute would load all of the system's fonts once more
+    FcConfigSetDefaultSubstitute(config.get(), pattern.get());
+#else
     FcDefaultSubstitute(pattern.get());
+#endif
     FcResult result;
     return {FcFontMatch(config.get(), pattern.get(), &result), FcPatternDestroy};
 }
