@@ -305,7 +305,7 @@ void PurchaseOfferManager::CountPurchase(const Transaction& purchase) {
     const std::string offerType = UserState.GetText(StateKey_Purchase, StateKey_PurchaseOfferType);
     const std::string catalogName = UserState.GetText(StateKey_Purchase, StateKey_PurchaseCatalog);
     const PurchaseOfferCatalog* const offer = GetOffer(offerType);
-    if (!HasPendingPurchase(purchase.sku) || !offer || offer->Catalog.name != catalogName)
+    if (!HasPendingPurchase(purchase.id) || !offer || offer->Catalog.name != catalogName)
         return;
     // A receipt that the platform delivers again after a restart may lack a catalog. The product is enough.
     if (purchase.item && !purchase.item->catalog.empty() && purchase.item->catalog != catalogName)

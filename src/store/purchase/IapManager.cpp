@@ -185,7 +185,7 @@ void IapManager::RetryPendingTransactions() {
 
 bool IapManager::IsUnsettled(const Text& sku) const {
     return std::ranges::any_of(_localTransactions,
-                               [&](const auto& entry) { return entry.Value().sku == sku; });
+                               [&](const auto& entry) { return entry.Value().id == sku; });
 }
 
 void IapManager::HandleOnBillerPurchaseComplete(const StoreProduct& product, const std::string& receipt) {

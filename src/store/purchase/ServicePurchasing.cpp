@@ -44,7 +44,7 @@ void Report(const Transaction& transaction) {
         .Price = transaction.price,
         .Currency = transaction.currency,
         .PriceInUsd = transaction.purchaseResult ? transaction.purchaseResult->priceInUSD() : 0,
-        .IsSpecialOffer = BingoService::OfferManager->HasPendingPurchase(transaction.sku),
+        .IsSpecialOffer = BingoService::OfferManager->HasPendingPurchase(transaction.id),
         .ItemSku = transaction.item ? transaction.item->sku : "",
         .ItemTxId = transaction.item ? transaction.item->itemTx_id : 0};
     BingoService::Analytics->HandlePurchase(purchase);
@@ -280,7 +280,7 @@ Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
 }
 
 void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
-    const bool isBegun = _begun && _begun->Sku == transaction.sku && transaction.sequence >= _begun->Sequence;
+    const bool isBegun = _begun && _begun->Sku == transaction.id && transaction.sequence >= _begun->Sequence;
     if (IsAdvertSku(transaction.sku) && !isBegun)
         return;
     if (!transaction.IsStillToArrive()) {

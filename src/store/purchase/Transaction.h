@@ -10,8 +10,8 @@ ENUM(TransactionResult, UNKNOWN, SUCCESS, REJECTED, CANCELLED, FAILED)
 struct Transaction {
     using Result = TransactionResult;
 
-    Text id = "";  // of the product, not of the purchase
-    Text sku = "";
+    Text id = "";   // the game's id of the product, not of the purchase
+    Text sku = "";  // the id in the platform's store, which may differ; for the services and analytics
     float price = 0;
     Text currency = "";
     std::shared_ptr<PurchaseItem> item;  // null if the product is unknown

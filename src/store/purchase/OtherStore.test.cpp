@@ -1,0 +1,99 @@
+// The game on a platform's store that has its own product ids, unlike the stand-in.
+#include "store/offers/PurchaseOfferManager.h"
+#include "store/purchase/PurchaseTest.h"
+
+namespace bingo {
+namespace {
+
+using testing::ElementsAre;
+using enum TransactionResult;
+
+// A store whose purchases end when the test raises one of the events.
+struct OtherStore : IPlatformStore {
+    static constexpr std::string_view Suffix = ".2027";  // of its ids
+    std::vector<StoreProduct> Products;
+    const StoreProduct* Asked = nullptr;  // the product that the player is about to buy
+
+    void Initialize(const std::vector<std::string>& productIds) override {
+        for (const std::string& id : productIds)
+            Products.push_back({id, id + std::string(Suffix), "0,99 €", 0.99, "EUR"});
+        BingoService::Async->Enqueue([this] { return Open(); });
+    }
+    Routine<> Open() {
+        co_await NextStep();
+        OnReady.Raise(StoreReadyState::Ready);
+    }
+    std::vector<StoreProduct> GetProducts() const override { return Products; }
+    void Purchase(const std::string& productId, const std::string&) override {
+        Asked = FindBy(Products, &StoreProduct::Id, productId);
+    }
+    void Finish(const std::string&) override {}
+    void RestoreTransactions() override {}
+    std::string PlatformName() const override { return "GooglePlay"; }
+    std::string ExternalUserId() const override { return ""; }
+};
+
+class OtherStoreTest : public PurchaseTest {
+  protected:
+    OtherStoreTest() {
+        FakeSdks.Store = &Store;
+        NetworkTest::Mishap& verification = Network.LoseRequest(Verify);
+        verification.Times = NetworkTest::Always;
+        verification.Respond = [this](const WebRequest& request) { return Respond(request); };
+    }
+    ~OtherStoreTest() override { Game.reset(); }
+
+    // The services know the products of a store by its own ids. The stand-in for them doesn't, so translate.
+    WebResponse Respond(const WebRequest& request) {
+        auto batch = FromJson<VerifyPurchaseRequest>(request.Body);
+        for (PurchaseRequest& purchase : batch.requests)
+            purchase.productId.resize(purchase.productId.size() - OtherStore::Suffix.size());
+        return {.IsDone = true, .Status = 200, .Body = ToJson(Server().Ask(batch, {.Id = UserId()}))};
+    }
+    Result WaitForStore() {
+        return PlayUntil([this] { return Store.Asked; });
+    }
+    void Complete() {
+        const StoreOrder order{"order", Store.Asked->Id};
+        Store.OnPurchaseCompleted.Raise(*Store.Asked,
+                                        SignReceipt(order, Settings.Config["client.ReceiptSecret"]));
+    }
+
+    OtherStore Store;
+};
+
+TEST_F(OtherStoreTest, PaymentCanWaitForAParent) {
+    Boot();
+    Begin();
+    ASSERT_TRUE(WaitForStore());
+    Store.OnPurchaseCancelled.Raise(*Store.Asked);
+    ASSERT_TRUE(FinishPurchase());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+
+    SkipTime(std::chrono::days(2));
+    Complete();
+    EXPECT_TRUE(BingoService::IapManager->IsUnsettled(Pack));
+    ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>() && ComeToRest());
+    EXPECT_THAT(Handled, ElementsAre(CANCELLED, SUCCESS));
+    EXPECT_EQ(Stored(Diamonds), 1100);
+}
+
+TEST_F(OtherStoreTest, OfferIsSoldOnce) {
+    Settings.Config["Offers_MinProgress"] = "0";
+    Settings.Config["Catalog_OfferStarter"] = R"("offer-starter")";
+    Boot();
+    PurchaseOfferManager& offers = *BingoService::OfferManager;
+    constexpr auto Starter = PurchaseOfferType::PostLoadStarter;
+    ASSERT_TRUE(offers.HasValidOffer(Starter));
+    const PurchaseCatalog catalog = offers.GetOffer(Starter)->Catalog;
+    offers.BeginPurchase(Starter, catalog, catalog.purchaseItems.front());
+    ASSERT_TRUE(WaitForStore());
+    Complete();
+    ASSERT_TRUE(FinishPurchase());
+    EXPECT_FALSE(offers.HasValidOffer(Starter));
+    EXPECT_THAT(ReadFile(Data / "analytics.jsonl").value_or(""),
+                testing::HasSubstr(R"("is_special_offer":"True")"));
+}
+
+}  // namespace
+}  // namespace bingo
