@@ -146,12 +146,13 @@ Routine<> CheckAge() {
     BingoService::Coppa->Init();
 }
 
-// Starts the analytics, except for children. Events before this point aren't recorded.
+// Starts the analytics, except for children. Events before this point aren't recorded. The game doesn't need
+// them, so it goes on if they can't start.
 void StartSdks() {
     if (BingoService::Coppa->IsAgeRestricted())
         return;
-    BingoService::Firebase->Init();
-    BingoService::FacebookAnalytics->Init();
+    Guard([] { BingoService::Firebase->Init(); });
+    Guard([] { BingoService::FacebookAnalytics->Init(); });
     BingoService::Analytics->AddProvider(*BingoService::Firebase);
 }
 
@@ -175,7 +176,7 @@ Routine<bool> LoadPools() {
 
 void SetupSocial() {
     BingoService::LumoSocial->RegisterWrapper(std::make_unique<FacebookWrapper>(BingoService::Social->Sdk));
-    BingoService::Social->Init();
+    Guard([] { BingoService::Social->Init(); });
     BingoService::SocialUser->Init();
 }
 

@@ -55,12 +55,16 @@ void StartGameplay() {
     BingoFlowTools::Start(BingoFlowGameplayStart(first));
 }
 
+void StartAdverts() {
+    Guard([] { BingoService::Fyber->Init(); });
+}
+
 }  // namespace
 
 Routine<> BingoFlowBootstrap::Do() {
     if (StartTrial()) {
         BingoService::ErrorReporting->Context = {};
-        BingoService::Fyber->Init();
+        StartAdverts();
         co_return BingoService::SplashScreen->HideSpinner();
     }
 
@@ -75,7 +79,7 @@ Routine<> BingoFlowBootstrap::Do() {
     BingoService::SplashScreen->HideSpinner();
     co_await WarnOfNewerVersion();
     hasPlayed ? StartMap() : StartGameplay();
-    BingoService::Fyber->Init();
+    StartAdverts();
 }
 
 void BingoFlowBootstrap::SetTrialMatch(std::int64_t roomId, int cardNumber) {

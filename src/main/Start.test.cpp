@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <zip.h>
 
+#include "analytics/SdksTest.h"
 #include "app/settings/BingoPreferences.h"
 #include "app/settings/ServiceConfig.h"
 #include "flows/BingoFlowBootstrap.h"
@@ -119,6 +120,30 @@ TEST_F(StartTest, SendsNothingToUnusedServices) {
             testing::Not(testing::ContainsRegex("/(cms/|news/|datastore/|invite|rel|getevts)|txHash")));
     for (const auto& entry : std::filesystem::recursive_directory_iterator(Data.Path()))
         EXPECT_NE(entry.path().filename(), "images");
+}
+
+struct BrokenSdksTest : StartTest {
+    struct : AnalyticsSdkTest {
+        DependencyStatus CheckDependencies() override { throw std::runtime_error("no analytics"); }
+    } Analytics;
+    struct : SocialSdkTest {
+        void Init(std::function<void()>) override { throw std::runtime_error("no social network"); }
+    } Social;
+    struct : AdvertSdkTest {
+        void Start(const Account&) override { throw std::runtime_error("no adverts"); }
+        void SetPreloading(Preloading) override { throw std::runtime_error("no preloading"); }
+    } Adverts;
+    ~BrokenSdksTest() override { Kill(); }
+};
+
+TEST_F(BrokenSdksTest, DontStopTheGame) {
+    FakeSdks = {.Analytics = &Analytics, .Social = &Social, .Adverts = &Adverts};
+    Start({.Progress = 1});
+    Launch();
+    ASSERT_TRUE(WaitForMap());
+    PlayFor(1);
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
+    EXPECT_TRUE(BeginMatch(1));
 }
 
 TEST_F(StartTest, AChildLogsInWithoutButtons) {

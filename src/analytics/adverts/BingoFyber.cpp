@@ -175,10 +175,8 @@ void BingoFyber::EnableCacheDownload(bool isEnabled) {
     using enum IAdvertSdk::Preloading;
     if (!IsAvailable() || (!isEnabled && !_isPrecachingStarted))
         return;
-    if (std::exchange(_isPrecachingStarted, true))
-        _sdk.SetPreloading(isEnabled ? Resume : Pause);
-    else
-        _sdk.SetPreloading(Start);
+    const bool isStarted = std::exchange(_isPrecachingStarted, true);
+    Guard([&] { _sdk.SetPreloading(!isStarted ? Start : isEnabled ? Resume : Pause); });
 }
 
 }  // namespace bingo
