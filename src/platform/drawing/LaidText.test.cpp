@@ -112,10 +112,14 @@ TEST(LaidText, FindsForeignLettersInOtherFonts) {
 }
 
 TEST(LaidText, MixesWritingDirections) {
-    std::vector<std::size_t> bytes;
-    for (const Typeface::Letter& letter : Typeface::Get("ExtraBold").Lay("ر.س. 4.9"))
-        bytes.push_back(letter.Index);
-    EXPECT_EQ(bytes, (std::vector<std::size_t>{5, 3, 2, 0, 6, 7, 8, 9}));
+    using Bytes = std::vector<std::size_t>;
+    for (const auto& [text, expected] :
+         {std::pair("ر.س. 4.9", Bytes{5, 3, 2, 0, 6, 7, 8, 9}), std::pair("٣٩٫٩", Bytes{0, 2, 4, 6})}) {
+        Bytes bytes;
+        for (const Typeface::Letter& letter : Typeface::Get("ExtraBold").Lay(text))
+            bytes.push_back(letter.Index);
+        EXPECT_EQ(bytes, expected) << text;
+    }
 }
 
 TEST(LaidText, ReplacesUnknownWeightsWithBook) {

@@ -193,7 +193,8 @@ TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
         const auto kind = hb_unicode_general_category(unicode, character);
         Run* const last = runs.empty() ? nullptr : &runs.back();
 
-        // A mark stays with its letter, and punctuation follows the direction of its word.
+        // A mark stays with its letter, and punctuation follows the direction of its word. Numbers are
+        // written rightward, also among leftward letters.
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         if (last && (kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || (isMark && last->Font->Has(character)))) {
             last->End = end;
@@ -201,8 +202,9 @@ TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
         }
         const bool isLeftward = kind == HB_UNICODE_GENERAL_CATEGORY_OTHER_PUNCTUATION
                                     ? last && last->IsLeftward
-                                    : hb_script_get_horizontal_direction(
-                                          hb_unicode_script(unicode, character)) == HB_DIRECTION_RTL;
+                                    : kind != HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER &&
+                                          hb_script_get_horizontal_direction(
+                                              hb_unicode_script(unicode, character)) == HB_DIRECTION_RTL;
         const Typeface* const font = &FindFor(character);
         if (last && last->Font == font && last->IsLeftward == isLeftward)
             last->End = end;
