@@ -103,6 +103,13 @@ TEST_F(FriendsTest, DamagedPicturesKeepTheBoard) {
     EXPECT_TRUE(TapOn("ButtonInvite") && WaitFor<PopupSocialFriendInvite>());
 }
 
+TEST_F(FriendsTest, SaysThatNobodyIsLeftToInvite) {
+    StartAsOtter();
+    Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) { body = R"({"data": []})"; });
+    Restart();
+    EXPECT_TRUE(OpenRoom(4) && TapOn("ButtonInvite") && WaitFor<PopupMessage>());
+}
+
 TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {
     StartAsOtter();
     Network.Alter("/maps/*", [](std::string& body) {

@@ -85,8 +85,12 @@ bool RequireNetworkLink() {
 
 void InviteFriends() {
     ServiceSocialUser& people = *BingoService::SocialUser;
-    if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite() || people.KnowsInvitable())
+    if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite())
         return;
+    if (people.KnowsInvitable()) {
+        BingoPopup::ShowMessage("Social_InviteComplete");
+        return;
+    }
     if (!people.IsLoadingInvitable()) {  // otherwise the next tap would fail too
         people.RequestFacebookUsersFriends();
         people.RequestFacebookUsersInvitable();
