@@ -4,6 +4,7 @@
 #include "app/BingoService.h"
 #include "app/scene/ServiceArt.h"
 #include "player/CollectionItems.h"
+#include "social/invite/FriendList.h"
 
 namespace bingo {
 namespace {
@@ -64,9 +65,7 @@ MailRow DescribeRow(Kind kind, const GiftList& gifts) {
         return "MailItem_" + fmt::format(fmt::runtime(pattern), first.Gift.isRequest ? "Request" : "Gift");
     };
     const BingoLocalization& texts = *BingoService::Localization;
-    const bool hasName = first.Sender && !first.Sender->displayName.empty();
-    const std::string name =
-        hasName ? std::string(first.Sender->displayName) : texts.Get("Account_UserNameGuest");
+    const std::string name = NameOrGuest(first.Sender ? first.Sender->displayName : Text());
 
     row.Title = texts.Get(keyOf(wording.Title));
     if (kind == Kind::Admin && !first.Gift.message.empty())

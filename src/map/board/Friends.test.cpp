@@ -123,6 +123,12 @@ TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {
     EXPECT_GT(RowsOf(*Top<PopupPreGameplay>()->Board).size(), 1u);
 }
 
+TEST_F(FriendsTest, NamesHaveOnlyCharactersThatAFontHas) {
+    Start();
+    for (const auto& [name, shown] : {std::pair("Ana \u0378", "Ana"), {"\u0378", "Guest"}, {" ", "Guest"}})
+        EXPECT_EQ(NameOrGuest(Text(name)), shown);
+}
+
 TEST_F(FriendsTest, UnknownFriendAppearsAsAGuest) {
     Start();
     BingoPopup::Show<PopupLeaderboardBrag>([](auto& popup) { popup.Init({.FriendsOutRanked = 1}); });

@@ -5,6 +5,7 @@
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "foundation/text/StringTools.h"
+#include "platform/drawing/Typeface.h"
 #include "platform/scene/ClipPlayer.h"
 #include "ui/ServiceWidgets.h"
 
@@ -16,10 +17,14 @@ FIELDS(FriendList, toggleSelectAll, inputFieldSearch, dynamicScroll, NobodyFound
        CALL(Search))
 FIELDS(FriendSelectController, Face)
 
+std::string NameOrGuest(const Text& name) {
+    const std::string writable = Typeface::Get("Bold").KeepWritable(name);
+    const std::string_view shown = Trim(writable);
+    return shown.empty() ? BingoService::Localization->Get("Account_UserNameGuest") : std::string(shown);
+}
+
 std::string NameOrGuest(const ISocialUser* user) {
-    if (user && !user->GetFacebookUserName().empty())
-        return user->GetFacebookUserName();
-    return BingoService::Localization->Get("Account_UserNameGuest");
+    return NameOrGuest(user ? user->GetFacebookUserName() : Text());
 }
 
 // --- A row ---

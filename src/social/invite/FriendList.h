@@ -75,6 +75,8 @@ class FriendSelectController : public Component {
     Ref<AvatarModule> Face;
 };
 
+// Returns a name without the characters that no font has, such as many emoji; "Guest" if nothing is left.
+std::string NameOrGuest(const Text& name);
 std::string NameOrGuest(const ISocialUser* user);
 
 }  // namespace bingo
