@@ -8,6 +8,7 @@
 #include "player/CollectionItems.h"
 #include "player/InventoryTools.h"
 #include "player/User.h"
+#include "social/invite/FriendList.h"
 #include "social/people/ServiceSocialUser.h"
 
 namespace bingo::GameEventHelper {
@@ -184,9 +185,7 @@ bool IsEventRankLost(const BnEventDto& event) {
 
 std::string GetEventLeaderboardUserName(std::string_view socialId) {
     const auto user = BingoService::SocialUser->GetSocialUserEventLeaderboard(socialId);
-    if (socialId.empty() || !user)
-        return BingoService::Localization->Get("Account_UserNameGuest");
-    return user->FacebookUserName;
+    return NameOrGuest(user ? &*user : nullptr);
 }
 
 // --- Its texts ---

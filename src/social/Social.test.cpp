@@ -1,5 +1,6 @@
 // The social services in the whole game, against the stand-in social network.
 #include "app/settings/BingoPreferences.h"
+#include "gameevent/GameEventHelper.h"
 #include "main/GameTest.h"
 #include "match/BingoGame.h"
 #include "online/records/BnBatch.h"
@@ -180,6 +181,11 @@ TEST_F(SocialServicesTest, LoadsThePlayersOfAnEventLeaderboard) {
     EXPECT_THAT(NamesOf(Users().GetSocialUsersEventLeaderboard()), ElementsAre("Fox", "Heron"));
     EXPECT_TRUE(Users().AvatarEventLeaderboard.TexturePacker.Has("1007"));
     EXPECT_FALSE(Users().AvatarEventLeaderboard.TexturePacker.Has("1008"));
+    EXPECT_EQ(GameEventHelper::GetEventLeaderboardUserName("1007"), "Fox");
+
+    Network.Alter("/social/graph/", [](std::string& body) { body = R"({"1007": {"id": "1007"}})"; });
+    load(1, board);
+    EXPECT_EQ(GameEventHelper::GetEventLeaderboardUserName("1007"), "Guest");
 
     load(2, nullptr);
     EXPECT_TRUE(Users().GetSocialUsersEventLeaderboard().empty());
