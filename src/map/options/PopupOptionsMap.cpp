@@ -80,7 +80,7 @@ void PopupOptionsMap::OnRestorePurchases() {
     if (!purchases.IsInitialized())
         return;
     purchases.RestorePurchases();
-    if (!purchases.HasUnsettled())
+    if (!purchases.HasUnsettled())  // the store may still deliver some that the game doesn't know yet
         BingoPopup::ShowMessage("Options_NothingToRestore", "Btn_Close", "Btn_Options_Restore");
 }
 

@@ -40,10 +40,10 @@ TEST_F(OptionsTest, OpensExternalPagesAndMail) {
     EXPECT_TRUE(Play(R"(wait "No mail program")", 2));
 }
 
-TEST_F(OptionsTest, ReportsThatNothingIsLeftToRestore) {
+TEST_F(OptionsTest, PromisesOnlyWhatTheStoreCanRestore) {
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
-    EXPECT_TRUE(Play(R"(wait "Nothing is missing")", 2));
+    EXPECT_TRUE(Play(R"(wait "is here or will arrive")", 2));
 }
 
 TEST_F(OptionsTest, CreditsScrollToTheEnd) {
