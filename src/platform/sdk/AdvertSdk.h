@@ -9,7 +9,9 @@ namespace bingo {
 
 struct StandInHost;
 
-// A network of rewarded adverts. Callbacks never run within the call.
+// A network of rewarded adverts. Callbacks run on the main thread, never within the call. The network itself
+// reports each view to the game's services, with Account::UserId. There the game claims the reward: after
+// onFinished, and again later if the report is late.
 class IAdvertSdk {
   public:
     // The other advert networks that this one may ask: two JSON texts about them, and their number.
@@ -36,7 +38,7 @@ class IAdvertSdk {
     virtual void Configure(const Settings& settings) = 0;
     virtual void Start(const Account& account) = 0;
     virtual void Request(OnOffer onOffer) = 0;  // may never call back
-    // Plays an Available advert. Always calls onFinished, once.
+    // Plays an Available advert, perhaps hours after it was found. Always calls onFinished, once.
     virtual void Play(const std::string& ad, std::function<void()> onStarted, OnFinished onFinished) = 0;
     virtual void SetPreloading(Preloading change) = 0;
 

@@ -20,7 +20,8 @@ struct PushMessage {
     TextMap Data;
 };
 
-// A service for analytics, remote configuration and push messages. Callbacks never run within the call.
+// A service for analytics, remote configuration and push messages. Callbacks run on the main thread, never
+// within the call.
 class IAnalyticsSdk {
   public:
     struct Options {
@@ -40,7 +41,7 @@ class IAnalyticsSdk {
     virtual void SetUserProperty(const std::string& name, const std::string& text) = 0;
     virtual void LogEvent(const std::string& name, const TextMap& parameters) = 0;
 
-    virtual void Fetch(OnDone onDone) = 0;
+    virtual void Fetch(OnDone onDone) = 0;  // calls back even if it fails
     virtual FetchStatus LastFetchStatus() const = 0;
     virtual void ActivateFetched() = 0;
     virtual const TextMap& ActiveValues() const = 0;

@@ -8,9 +8,9 @@ namespace bingo {
 
 // A product of the platform's store. All are consumable: each can be bought again.
 struct StoreProduct {
-    std::string Id;
-    std::string LocalId;  // on this platform
-    std::string LocalizedPrice;
+    std::string Id;              // the game's
+    std::string LocalId;         // the store's own; the services get it with the receipt
+    std::string LocalizedPrice;  // shown as it is; without one, the product isn't sold
     double Price = 0;
     std::string IsoCurrencyCode;
 };
@@ -18,17 +18,22 @@ struct StoreProduct {
 enum class StoreReadyState { Ready, ReadyWithErrors, CriticalError };
 
 // The platform's store, which takes real money. Its events are raised on the main thread, never within the
-// call that caused them.
+// call that caused them. The game's services must know its receipts, since a purchase that they reject is
+// finished: server/Iap.cpp knows only those of the stand-in.
 class IPlatformStore {
   public:
     virtual ~IPlatformStore() = default;
 
-    // Opens the store for these products only. OnReady follows exactly once, even if the platform is silent.
+    // Opens the store for these products only. OnReady follows exactly once, even if the platform is silent:
+    // within some ten seconds, since offers and adverts wait for it. The game may not notice products that
+    // are found later.
     virtual void Initialize(const std::vector<std::string>& productIds) = 0;
     Event<StoreReadyState> OnReady;
     virtual std::vector<StoreProduct> GetProducts() const = 0;  // the requested products that it sells
 
-    // Exactly one of the three events follows, even for an unknown product or after a critical error.
+    // Exactly one of the three events follows, even for an unknown product or after a critical error. The
+    // game is blocked until then. So if a payment has to wait, such as for a parent's approval, it counts as
+    // cancelled; OnPurchaseCompleted may follow days later.
     virtual void Purchase(const std::string& productId, const std::string& developerPayload) = 0;
     Event<StoreProduct, std::string> OnPurchaseCompleted;  // with the receipt: unique, in Base64
     Event<StoreProduct> OnPurchaseCancelled;
@@ -40,8 +45,8 @@ class IPlatformStore {
     virtual void RestoreTransactions() = 0;
 
     static constexpr auto EditorPlatform = "Editor";
-    virtual std::string PlatformName() const = 0;
-    virtual std::string ExternalUserId() const = 0;
+    virtual std::string PlatformName() const = 0;    // one that PurchaseCatalogs::GetPurchaseClientType knows
+    virtual std::string ExternalUserId() const = 0;  // of the player's account there; may be empty
 };
 
 }  // namespace bingo

@@ -40,7 +40,8 @@ struct AppRequest {
     std::string Title;
 };
 
-// A social network. Each callback is called once, on the main thread, and never within the call.
+// A social network. Each callback is called once, even if the network is silent, on the main thread, and
+// never within the call.
 class ISocialSdk {
   public:
     using Parameters = Map<std::string, Value>;
@@ -48,16 +49,19 @@ class ISocialSdk {
 
     virtual ~ISocialSdk() = default;
     virtual bool IsInitialized() const = 0;
-    // May be called more than once. Each call gets its callback.
+    // May be called more than once. Each call gets its callback. IsInitialized is true from then on, even
+    // without a connection, or the player couldn't try to log in.
     virtual void Init(std::function<void()> onInitialized) = 0;
-    virtual void ActivateApp() = 0;
+    virtual void ActivateApp() = 0;  // may be called more than once
 
     virtual void LogIn(const std::vector<std::string>& readPermissions, OnResult onResult) = 0;
     virtual void LogOut() = 0;
+    // Returns nothing once the token has expired or was refused, so that the game logs in again.
     virtual std::optional<AccessToken> GetCurrentToken() const = 0;
     bool IsLoggedIn() const { return GetCurrentToken().has_value(); }
 
-    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Pictures need no login.
+    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Pictures need no login. They
+    // are shown only in exactly the size that the query names, also those whose URL is part of a response.
     virtual void GetGraph(const std::string& query, OnResult onResult) = 0;
 
     // Both ask the player to confirm first.
