@@ -112,6 +112,7 @@ class ContentReader {
         AddEach("OperatorGifts", _content.Tables.OperatorGifts, &ContentReader::CheckOperatorGift);
         AddEach("ResidentGifts", _content.Tables.ResidentGifts, &ContentReader::CheckResidentGifts);
         AddEach("ChallengeTasks", _content.Tables.ChallengeTasks, &ContentReader::CheckChallengeTask);
+        AddEach("bnBehaviourTree", _data.bnBehaviourTree, &ContentReader::AddBehaviour);
         AddEach("Rooms", _roomFiles.Read<stated::Room>(_files), &ContentReader::AddRoom);
         CheckIds();
 
@@ -215,6 +216,13 @@ class ContentReader {
 
     void CheckChallengeTask(const ChallengeTask& task) {
         Require(!task.Type.empty() && task.Quantity > 0, "expected a Type and a Quantity of 1 or more");
+    }
+
+    // Each tree is also a behaviour with the same id, unless a row of bnBehaviour has that.
+    void AddBehaviour(const BnBehaviourTreeDto& tree) {
+        if (!FindBy(_data.bnBehaviour, &BnBehaviourDto::id, tree.id))
+            _data.bnBehaviour.push_back(
+                {.id = tree.id, .tree_bnBehaviourTree_id = tree.id, .name = tree.name});
     }
 
     void CheckCatalog(const ServerCatalog& catalog) {
