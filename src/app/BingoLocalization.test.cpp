@@ -75,7 +75,8 @@ TEST_F(BingoLocalizationTest, ShippedTextsAreCompleteInEachLanguage) {
     const auto table = ReadFile(std::string(SOURCE_DIR "/content/") + AssetPaths::Localization);
     ASSERT_TRUE(table);
     const std::vector<CsvRow> rows = CsvReader::Read(*table);
-    for (const std::string& locale : rows.at(0) | std::views::drop(1))
+    EXPECT_EQ(rows.at(0).size(), 1 + std::size(ServiceLanguage::Languages));
+    for (const auto& [device, locale] : ServiceLanguage::Languages)
         Localization.SetLocale(locale, *table);
     std::set<std::string> ids;
     // Looks for empty cells, not for texts that equal their id: "Rewards" rightly does.

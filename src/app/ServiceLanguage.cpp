@@ -9,10 +9,9 @@ std::string ServiceLanguage::GetLocale() {
 }
 
 std::string ServiceLanguage::GetSystemLocale() const {
-    if (_device.SystemLanguage == "fr")
-        return "fr-CA";
-    if (_device.SystemLanguage == "es")
-        return "es-MX";
+    for (const auto& [device, locale] : Languages)
+        if (_device.SystemLanguage == device)
+            return locale;
     return DefaultLocale;
 }
 

@@ -8,6 +8,13 @@ namespace bingo {
 class ServiceLanguage {
   public:
     static constexpr auto DefaultLocale = "en-US";  // on devices in other languages
+
+    struct Language {
+        const char* Device;
+        const char* Locale;
+    };
+    static constexpr Language Languages[] = {{"en", DefaultLocale}, {"fr", "fr-CA"}, {"es", "es-MX"}};
+
     ServiceLanguage(const Device& device, BingoPreferences& preferences)
         : _device(device), _preferences(preferences) {}
 

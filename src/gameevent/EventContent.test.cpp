@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/BingoLocalization.h"
+#include "app/ServiceLanguage.h"
 #include "app/assets/ResourceFacade.h"
 #include "gameevent/EventSceneTools.h"
 #include "gameevent/GameEventHelper.h"
@@ -52,7 +53,7 @@ TEST_F(EventContentTest, EventsHaveTheirTextsInEachLanguage) {
          "[eventname]"}};
 
     const auto table = BingoService::ResourcePool->Load<TextAsset>("Loc/localization");
-    for (const char* locale : {"en-US", "fr-CA", "es-MX"}) {
+    for (const auto& [device, locale] : ServiceLanguage::Languages) {
         BingoService::Localization->SetLocale(locale, table->Bytes);
         for (const GameEventPtr& event : Events)
             for (const auto& [keys, tokenNames] : texts) {

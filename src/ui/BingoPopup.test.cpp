@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/ServiceLanguage.h"
 #include "online/request/ApplicationCode.h"
 #include "ui/FlowTools.h"
 #include "ui/UiTest.h"
@@ -234,7 +235,7 @@ TEST_F(BingoPopupTest, ExplainsEveryApplicationCode) {
         const PopupError& popup = *Screens->GetScreen<PopupError>();
         return popup.LabelDescription->Caption + popup.LabelCode->Caption;
     };
-    for (const char* const locale : {"en-US", "fr-CA", "es-MX"}) {
+    for (const auto& [device, locale] : ServiceLanguage::Languages) {
         SetLocale(locale);
         const std::string unknown = Localization->Get("Warning_Unknown");
         EXPECT_EQ(show(418), unknown + "418");

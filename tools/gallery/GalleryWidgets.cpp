@@ -2,6 +2,7 @@
 
 #include "app/BingoLocalization.h"
 #include "app/BingoService.h"
+#include "app/ServiceLanguage.h"
 #include "platform/scene/Tweens.h"
 #include "platform/system/AssetManifest.h"
 #include "platform/widgets/Controls.h"
@@ -61,9 +62,10 @@ class WidgetPage : public Component {
 
   private:
     void Speak() {
-        constexpr const char* Locales[] = {"en-US", "fr-CA", "es-MX"};
+        constexpr auto& Languages = ServiceLanguage::Languages;
         const auto texts = Object().FindAbove<Gallery>()->BuiltIn().Load<TextAsset>("Loc/localization");
-        BingoService::Localization->SetLocale(Locales[_language % 3], texts->Bytes);
+        BingoService::Localization->SetLocale(Languages[_language % std::size(Languages)].Locale,
+                                              texts->Bytes);
     }
 
     int _language = 0;

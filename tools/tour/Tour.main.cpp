@@ -7,6 +7,7 @@
 #include <iostream>
 #include <thread>
 
+#include "app/ServiceLanguage.h"
 #include "foundation/saving/Files.h"
 #include "platform/drawing/Window.h"
 #include "tools/tour/Inspection.h"
@@ -17,7 +18,7 @@ namespace {
 constexpr const char* Usage =
     R"(usage: bingo-tour FOLDER   writes the pictures there, and index.html shows them side by side
        bingo-tour --check  takes none, which is quicker
-       --only 960x640-fr   of the sizes 1280x800, 1024x768 and 960x640 and the languages en, fr and es
+       --only 960x640-fr   of the sizes 1280x800, 1024x768 and 960x640, in each language
        --leg guest         of the legs in Tour.cpp
 )";
 
@@ -40,7 +41,7 @@ Options ReadOptions(int count, char** arguments) {
     const std::string only = given.TakeOther("--only").value_or("");
     const std::optional<std::string> legName = given.TakeOther("--leg");
     Options options;
-    for (const char* const language : {"en", "fr", "es"})
+    for (const auto& [language, locale] : ServiceLanguage::Languages)
         for (const View& view :
              {View{1280, 800, 0, language}, {1024, 768, 0, language}, {960, 640, 240, language}})
             if (view.Name().find(only) != std::string::npos)

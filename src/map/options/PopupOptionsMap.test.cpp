@@ -3,11 +3,14 @@
 #include <gmock/gmock.h>
 
 #include "app/AudioManager.h"
+#include "app/ServiceLanguage.h"
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
 #include "map/options/PopupCredits.h"
+#include "map/options/PopupSelectLanguage.h"
 #include "player/ServiceCoppa.h"
+#include "ui/Buttons.h"
 
 namespace bingo {
 
@@ -17,7 +20,10 @@ using OptionsTest = GameTest;
 
 TEST_F(OptionsTest, SavesSoundAndLanguage) {
     Start();
-    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("Music/Switch") && TapOn("ButtonLanguage"));
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("Music/Switch") && TapOn("ButtonLanguage") &&
+                WaitFor<PopupSelectLanguage>());
+    EXPECT_EQ(Top<Popup>()->Object().FindAllBelow<LanguageButton>().size(),
+              std::size(ServiceLanguage::Languages));
     ASSERT_TRUE(TapOn("French") && TapOn("ButtonOk") && ComeToRest());
     Restart();
     ASSERT_TRUE(TapOn("ButtonOptions") && WaitFor<PopupOptionsMap>());
