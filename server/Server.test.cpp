@@ -20,6 +20,10 @@ class ServerFailureTest : public testing::Test, protected RemoteServerTest {
     struct Standing {
         int Diamonds, Treats, Games;
         bool operator==(const Standing&) const = default;
+        friend void PrintTo(const Standing& standing, std::ostream* out) {
+            *out << fmt::format("{} diamonds, {} treats, {} games", standing.Diamonds, standing.Treats,
+                                standing.Games);
+        }
     };
 
     void SetUp() override {
