@@ -30,7 +30,7 @@ Routine<> BingoSceneEventTools::DisplayProcessedEventRewards(GameEventPtr event)
         co_return;
     events.SetEventRewardsDisplayed(event->EventId);  // first, or the event's map might show them again
 
-    const BnEventRewardsDto& paid = *event->EventRewards;
+    const BnEventRewardsDto paid = *event->EventRewards;  // a sync may replace them
     if (PopupGameEventRewardBonus::HasReward(*event))
         co_await BingoFlowTools::WaitForPopup(&ShowEventPopup<PopupGameEventRewardBonus>(event));
     if (paid.ProcessedRankRewards)

@@ -36,9 +36,16 @@ void Put(Cache& cache, const std::shared_ptr<BnEventDto>& event) {
     (found != cache.end() ? *found : cache.emplace_back()) = event;
 }
 
-// Adds the kinds of rewards that only an earlier response has paid.
+// Returns the only item of a bonus, or nullptr.
+ItemDelta* FindItem(ItemTxResponse::TxOutputDto* bonus) {
+    const bool hasItem =
+        bonus && !bonus->txInstanceOutputs.empty() && !bonus->txInstanceOutputs.front().itemDeltas.empty();
+    return hasItem ? &bonus->txInstanceOutputs.front().itemDeltas.front() : nullptr;
+}
+
+// Adds the rewards that an earlier response has paid.
 void AddRewards(BnEventDto& event, const BnEventDto& earlier) {
-    if (!earlier.EventRewards)
+    if (!earlier.EventRewards || &event == &earlier)  // the same, if the response had no list
         return;
     const BnEventRewardsDto& before = *earlier.EventRewards;
     BnEventRewardsDto all = event.EventRewards ? *event.EventRewards : BnEventRewardsDto();
@@ -49,6 +56,13 @@ void AddRewards(BnEventDto& event, const BnEventDto& earlier) {
     if (!all.ProcessedBonusRewards) {
         all.ProcessedBonusRewards = before.ProcessedBonusRewards;
         all.TotalBonusRewardSeconds = before.TotalBonusRewardSeconds;
+    } else if (const ItemDelta* const item = FindItem(before.ProcessedBonusRewards.get())) {
+        auto bonus = std::make_shared<ItemTxResponse::TxOutputDto>(*all.ProcessedBonusRewards);
+        if (ItemDelta* const sum = FindItem(bonus.get()); sum && sum->itemDef_id == item->itemDef_id) {
+            sum->quantityDelta += item->quantityDelta;
+            all.TotalBonusRewardSeconds += before.TotalBonusRewardSeconds;
+            all.ProcessedBonusRewards = std::move(bonus);
+        }
     }
     event.EventRewards = std::make_shared<BnEventRewardsDto>(all);
 }

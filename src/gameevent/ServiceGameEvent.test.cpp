@@ -88,10 +88,14 @@ TEST_F(ServiceGameEventTest, KeepsRewardsUntilTheyAreShown) {
         return *Events().GetEvent(1)->EventRewards;
     };
     const auto output = std::make_shared<ItemTxResponse::TxOutputDto>();
+    output->txInstanceOutputs.emplace_back().itemDeltas = {{.itemDef_id = 13, .quantityDelta = 2}};
     sync({.ProcessedBonusRewards = output, .TotalBonusRewardSeconds = 600});
+    sync({.ProcessedBonusRewards = output, .TotalBonusRewardSeconds = 300});
+    Events().UpdateAllEventsCache({});  // without a list, the same events stay
     const BnEventRewardsDto all = sync({.ProcessedCompleteRewards = output});
-    EXPECT_TRUE(all.ProcessedCompleteRewards && all.ProcessedBonusRewards);
-    EXPECT_EQ(all.TotalBonusRewardSeconds, 600);
+    ASSERT_TRUE(all.ProcessedCompleteRewards && all.ProcessedBonusRewards);
+    EXPECT_EQ(all.TotalBonusRewardSeconds, 900);
+    EXPECT_EQ(all.ProcessedBonusRewards->txInstanceOutputs[0].itemDeltas[0].quantityDelta, 4);
 
     Events().SetEventRewardsDisplayed(1);
     EXPECT_FALSE(sync({.ProcessedRankRewards = output}).ProcessedBonusRewards);
