@@ -52,12 +52,16 @@ Text Judge(Services& services, const PurchaseRequest& request, std::int64_t user
 }
 
 VerifyPurchaseResponse Verify(Services& services, const VerifyPurchaseRequest& batch, const Caller& user) {
+    const Text& store = batch.purchaseClientType;
+    const bool isOfStandIn = store.empty() || store == PurchaseClientType::EDITOR;
     std::vector<PurchaseResult> results;
     for (const PurchaseRequest& request : batch.requests) {
         PurchaseResult response{
             .productId = request.productId, .receipt = request.receipt, .cookie = request.cookie};
         try {
             services.Db.Transact([&] { response.result = Judge(services, request, user.Id, response); });
+            if (response.result == Result::INVALID_RECEIPT && !isOfStandIn)
+                throw std::runtime_error("this server can't check receipts of " + store);
         } catch (const std::exception& error) {
             LogError("A purchase of " + ToJson(request.productId) + " has to wait: " + error.what());
             response.result = Result::ITEMTX_FAILED;

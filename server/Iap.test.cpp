@@ -68,6 +68,12 @@ TEST_F(IapTest, ForgedReceiptsCreditNothing) {
     EXPECT_EQ(PurchaseCount(), 0);
 }
 
+TEST_F(IapTest, ReceiptsOfOtherStoresHaveToWait) {
+    const VerifyPurchaseRequest request{PurchaseClientType::GOOGLE_PLAY,
+                                        {{Pack, "c2lnbmVkIGVsc2V3aGVyZQ=="}}};
+    EXPECT_EQ(Ask(request).results.at(0).result, Result::ITEMTX_FAILED);
+}
+
 TEST_F(IapTest, FailedCreditsLeaveTheReceiptValid) {
     const PurchaseRequest request = Paid();
     Server.Db.Run("CREATE TEMP TRIGGER trouble BEFORE UPDATE ON users BEGIN SELECT RAISE(ABORT, 'no'); END");

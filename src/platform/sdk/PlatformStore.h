@@ -18,8 +18,8 @@ struct StoreProduct {
 enum class StoreReadyState { Ready, ReadyWithErrors, CriticalError };
 
 // The platform's store, which takes real money. Its events are raised on the main thread, never within the
-// call that caused them. The game's services must know its receipts, since a purchase that they reject is
-// finished: server/Iap.cpp knows only those of the stand-in.
+// call that caused them. The game's services must be able to check its receipts. server/Iap.cpp checks only
+// those of the stand-in, so purchases in another store would wait for ever.
 class IPlatformStore {
   public:
     virtual ~IPlatformStore() = default;
