@@ -20,10 +20,13 @@ ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) 
         const std::filesystem::path file = GetFile(id, fmt::format("-cards-{}", cardNumber));
         if (!std::filesystem::exists(file))
             continue;
-        BnMatchTuningDto& match = room.Matches[cardNumber] = stated;
+        BnMatchTuningDto match = stated;
         ContentFiles::OverlayUnchecked(file, &match);
+        if (std::ssize(match.DistributionBingo) < match.BallNumber)
+            continue;  // it was tuned for fewer balls, and bingo-rooms must be able to start
         const std::optional<std::string> mistake = FindMistake(match);
         Require(!mistake, mistake.value_or(""));
+        room.Matches[cardNumber] = match;
     }
     return room;
 }

@@ -231,6 +231,15 @@ TEST(ShippedContent, EachWheelHasSixteenSections) {
     }
 }
 
+TEST(ServerContent, RoomsWithMoreBallsCanBeTunedAgain) {
+    const EditedContent edited;
+    WriteFile(edited.Folder / "tuning/room-2-cards-1.json",
+              R"({"StarThresholds": [1, 2, 3], "DistributionBingo": [1], "DistributionObjective": [1]})");
+    const ServerContent content = edited.Read();
+    EXPECT_FALSE(content.FindRoom(2)->Matches.contains(1));
+    EXPECT_TRUE(content.FindRoom(2)->Matches.contains(2));
+}
+
 TEST(ServerContent, OneFileMakesARoom) {
     const EditedContent edited;
     const std::int64_t id = std::ssize(ServerContent::Shipped()->Rooms) + 1;
