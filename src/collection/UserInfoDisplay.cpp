@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/BingoLocalization.h"
 #include "app/BingoService.h"
 #include "foundation/text/StringTools.h"
 #include "player/CollectionItems.h"
 #include "player/User.h"
+#include "social/invite/FriendList.h"
 #include "social/people/ServiceSocialUser.h"
 
 namespace bingo {
@@ -18,9 +18,7 @@ void UserInfoDisplay::Init() {
     if (LabelBingoCount)
         LabelBingoCount->Object().Parent()->SetActive(false);
     const User& user = *BingoService::User;
-    const std::string name = user.GetFacebookUserName();
-    LabelUserName->Caption = Shorten(
-        name.empty() ? BingoService::Localization->Get("Account_UserNameGuest") : name, UserNameLengthMax);
+    LabelUserName->Caption = Shorten(NameOrGuest(&user), UserNameLengthMax);
     LabelUserLevel->Caption = std::to_string(user.GetProgress());
     BingoService::SocialUser->ShowOwnFace(*ImageAvatar);
     Team->Init(*BingoService::CharacterTeam);
