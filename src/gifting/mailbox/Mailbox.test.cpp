@@ -479,6 +479,13 @@ TEST_F(MailboxTest, KeepsOneItemAndAsksOneFriend) {
     EXPECT_FALSE(CanTap("buttonGiftItem"));
 }
 
+TEST_F(MailboxTest, SendsTheWholeOwnName) {
+    Start();
+    Server().Users.SetDisplayName(UserId(), "Ana \u0378");  // no font has the last character
+    Restart();
+    EXPECT_EQ(ServiceGifting::CreateMessageSendDiamonds(false), "Ana \u0378 sent you diamonds.");
+}
+
 TEST_F(MailboxTest, OffersGuestsToConnectBeforeGiving) {
     Start({.Progress = 3, .Items = {{Kite, 2}}});
     BrowseCollectionItem(Kite);

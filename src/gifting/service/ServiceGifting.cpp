@@ -29,9 +29,12 @@ int GetQuantity(std::int64_t giftDefId) {
     return grant ? grant->outChangeQuantity : 0;
 }
 
+// For messages to others, whose devices may have fonts that this one lacks: so the name stays complete.
 std::string GetTextWithOwnName(const std::string& key, std::vector<TextToken> tokens = {}) {
-    tokens.push_back({"[name]", NameOrGuest(&*BingoService::User)});
-    return BingoService::Localization->Get(key, tokens);
+    const BingoLocalization& texts = *BingoService::Localization;
+    const Text& name = BingoService::User->GetFacebookUserName();
+    tokens.push_back({"[name]", name.empty() ? texts.Get("Account_UserNameGuest") : std::string(name)});
+    return texts.Get(key, tokens);
 }
 
 ServiceGifting::UserIds GetDistinctIds(const ServiceGifting::Users& users) {
