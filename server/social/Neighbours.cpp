@@ -82,6 +82,12 @@ neighbours::Login Neighbours::LogIn(std::string_view seatId) {
     return login;
 }
 
+neighbours::Login Neighbours::Renew(const std::string& token) {
+    const Date expiry = _clock.UtcNow() + std::chrono::days(TokenDays);
+    _db.Run("UPDATE neighbourTokens SET expiry = ? WHERE hash = ?", expiry, HashOf(token));
+    return {FindOwner(token).value(), token, expiry};
+}
+
 void Neighbours::LogOut(std::string_view token) {
     _db.Run("DELETE FROM neighbourTokens WHERE hash = ?", HashOf(token));
 }

@@ -32,7 +32,8 @@ class Neighbours : public ISocialNetwork {
     const ServerNeighbour* Find(std::string_view id) const;  // null if unknown
     bool UsesGame(const ServerNeighbour& person);
 
-    neighbours::Login LogIn(std::string_view seatId);  // refuses all but seats
+    neighbours::Login LogIn(std::string_view seatId);   // refuses all but seats
+    neighbours::Login Renew(const std::string& token);  // of somebody who is logged in
     void LogOut(std::string_view token);
 
     People GetRecipients(std::string_view senderId,

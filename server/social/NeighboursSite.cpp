@@ -60,6 +60,8 @@ class Visit {
         }
 
         const std::string me = Identify();
+        if (path == "renew")
+            return {ToJson(_network.Renew(GetToken()))};
         const auto message = Read<neighbours::Message>(_request.Web.Body);
         if (path == "recipients")
             return {ToJson(ToNames(_network.GetRecipients(me, message)))};

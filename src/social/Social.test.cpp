@@ -64,6 +64,18 @@ TEST_F(SocialServicesTest, LoginLastsUntilLogout) {
     EXPECT_THAT(Logged.Texts, testing::Each(testing::Not(HasSubstr(token))));
 }
 
+TEST_F(SocialServicesTest, OnlyALongAbsenceEndsTheLogin) {
+    StartAsOtter();
+    for (int i = 0; i < 2; ++i) {
+        SkipTime(std::chrono::days(40));
+        Restart();
+        EXPECT_FALSE(HasDialog());
+    }
+    SkipTime(std::chrono::days(61));
+    Launch();
+    EXPECT_TRUE(TapOn("StandInDialog/Otter"));
+}
+
 TEST_F(SocialServicesTest, CountsOnlySentInvitationsAndPaysOnce) {
     StartAsOtter();
     const std::vector<SocialUser> all = Users().GetSocialUsersInvitable();

@@ -12,7 +12,7 @@ constexpr std::string_view Root = "/social";
 struct Name {
     Text id, name;
 };
-struct Login {  // POST /login sends the id of a seat, and returns all three
+struct Login {  // POST /login sends the id of a seat, and returns all three; so does /renew, later
     Text id, token;
     Date expiry;
 };

@@ -41,9 +41,14 @@ void SocialStandIn::Init(std::function<void()> onInitialized) {
         });
 }
 
+// Renews the login, so that only a long absence ends it.
 Routine<SocialResult> SocialStandIn::CheckLogin() {
-    if (IsLoggedIn())
-        co_await Fetch("/graph/me");
+    if (!IsLoggedIn())
+        co_return SocialResult();
+    const std::string token = GetStoredLogin().token;
+    const SocialResult renewed = co_await Fetch("/renew", "{}");
+    if (renewed.IsSuccess() && token == GetStoredLogin().token)  // the player may have logged out meanwhile
+        _credentials.Set(LoginKey, ToJson(FromJson<neighbours::Login>(renewed.RawResult)));
     co_return SocialResult();
 }
 

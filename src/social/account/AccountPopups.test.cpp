@@ -339,7 +339,7 @@ TEST_F(AccountPopupTest, LateFriendsDontReachTheNextAccount) {
     Start();
     ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
     const std::int64_t other = MakeOtherAccount(Mail);
-    Network.Delay("/social/graph/me", 18);
+    Network.Delay("/social/renew", 18);
     Restart();
     ASSERT_TRUE(SwitchTo(other));
     ASSERT_FALSE(BingoService::Social->Sdk.IsInitialized());
