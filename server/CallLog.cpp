@@ -36,10 +36,13 @@ void CallLog::Keep(std::int64_t userId, std::string_view name, Date now,
         "DELETE FROM calls WHERE id <= (SELECT max(id) FROM calls) - ? AND id IN (SELECT id FROM calls WHERE "
         "time < ? ORDER BY time LIMIT 2)",
         AlwaysKept, now - KeptFor);
-    _db.Run(
-        "UPDATE calls SET answer = NULL WHERE id IN (SELECT id FROM calls WHERE user = ? AND answer IS NOT "
-        "NULL ORDER BY id DESC LIMIT -1 OFFSET ?)",
+    // Replaces the rows, since SQLite never merges pages that an update leaves nearly empty.
+    const auto outdated = _db.All<std::int64_t, std::string, Date>(
+        "DELETE FROM calls WHERE id IN (SELECT id FROM calls WHERE user = ? AND answer IS NOT NULL ORDER BY "
+        "id DESC LIMIT -1 OFFSET ?) RETURNING id, name, time",
         userId, ResponsesOfPlayer);
+    for (const auto& [id, oldName, time] : outdated)
+        _db.Run("INSERT INTO calls VALUES (?, ?, ?, ?, NULL)", id, userId, oldName, time);
 }
 
 }  // namespace bingo

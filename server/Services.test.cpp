@@ -153,6 +153,15 @@ TEST_F(ServicesTest, KeepsLatestCallsDespiteClockJumps) {
     EXPECT_FALSE(Server.Calls.FindResponse(Account.Id, "a match"));
 }
 
+TEST_F(ServicesTest, OldResponsesLeaveNoGapsInTheFile) {
+    std::string response;
+    while (response.size() < 3000)
+        response += MakeSecret();  // can't be compressed
+    for (int i = 0; i < 500; ++i)
+        Server.Calls.Keep(Account.Id, MakeSecret(), Time.UtcNow(), response);
+    EXPECT_LT(Server.Db.One<int>("PRAGMA page_count").value(), 250);
+}
+
 TEST_F(ServicesTest, RollsBackFailedRequests) {
     Server.On<PlantFlowersRequest>(
         [&](const PlantFlowersRequest& request, const Caller& user) -> PlantResponse {
