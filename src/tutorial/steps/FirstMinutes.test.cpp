@@ -260,6 +260,11 @@ TEST_F(FirstMinutesTest, NewDeviceDoesNotHoldUpVeterans) {
     EXPECT_THAT(Done(), testing::EndsWith(",1"));
 }
 
+TEST_F(FirstMinutesTest, PointsAtNoLanternAfterTheLastRoom) {
+    StartWithDue({6}, {.Progress = 60});
+    EXPECT_FALSE(PlayUntil([&] { return bool(Shows("glowing lantern")); }, 5));
+}
+
 TEST_F(FirstMinutesTest, SwitchingAccountsInterruptsTheTutorial) {
     StartAsNewcomer();
     BingoService::Navigation->EnterAccount();
