@@ -7,7 +7,7 @@ find_package(pugixml REQUIRED)
 find_package(Snappy REQUIRED)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image)
 set_property(TARGET PkgConfig::SDL PROPERTY INTERFACE_COMPILE_OPTIONS "")  # with other options a target can't use the precompiled headers
-pkg_check_modules(TYPE REQUIRED IMPORTED_TARGET fontconfig freetype2 harfbuzz)
+pkg_check_modules(TYPE REQUIRED IMPORTED_TARGET fontconfig freetype2 fribidi harfbuzz)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 pkg_check_modules(SNDFILE REQUIRED IMPORTED_TARGET sndfile)

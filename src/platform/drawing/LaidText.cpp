@@ -53,7 +53,7 @@ Inked ReadCodes(std::string_view text, const TextStyle& style) {
     return inked;
 }
 
-using Row = std::span<const Typeface::Letter>;
+using Row = std::span<Typeface::Letter>;
 
 float WidthOf(Row line) {
     return line.empty() ? 0 : line.back().Place + line.back().Width - line.front().Place;
@@ -119,8 +119,10 @@ LaidText::LaidText(std::string_view text, const TextStyle& style) : _style(style
     for (std::size_t start = 0; start <= plain.size();) {
         const std::string_view paragraph = plain.substr(start, plain.find('\n', start) - start);
         paragraphs.push_back(Typeface::Get(style.Font).Lay(paragraph, _isTime));
-        for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size))
+        for (const Row laid : wrap(paragraphs.back(), paragraph, style.WrapWidth / style.Size)) {
+            Typeface::Arrange(laid);
             lines.push_back({laid, start});
+        }
         start += paragraph.size() + 1;
     }
 

@@ -112,14 +112,34 @@ TEST(LaidText, FindsForeignLettersInOtherFonts) {
 }
 
 TEST(LaidText, MixesWritingDirections) {
-    using Bytes = std::vector<std::size_t>;
-    for (const auto& [text, expected] :
-         {std::pair("ر.س. 4.9", Bytes{5, 3, 2, 0, 6, 7, 8, 9}), std::pair("٣٩٫٩", Bytes{0, 2, 4, 6})}) {
-        Bytes bytes;
-        for (const Typeface::Letter& letter : Typeface::Get("ExtraBold").Lay(text))
+    struct Case {
+        const char* Text;
+        std::vector<std::size_t> Bytes;  // where each letter is in the text, from the left
+    };
+    const Case cases[] = {
+        {"٣٩٫٩", {0, 2, 4, 6}},
+        {"אב גד", {7, 5, 4, 2, 0}},
+        {"אב 12 גד", {10, 8, 7, 5, 6, 4, 2, 0}},
+        {"Hi אב (גד)! Hi", {0, 1, 2, 13, 11, 9, 8, 7, 5, 3, 14, 15, 16, 17}},
+        {"ر.س. 4.9", {7, 8, 9, 6, 5, 3, 2, 0}},
+        {"\u202EHi", {0, 3, 4}},  // a name can't turn the text around it
+    };
+    for (const Case& each : cases) {
+        auto letters = Typeface::Get("ExtraBold").Lay(each.Text);
+        Typeface::Arrange(letters);
+        std::vector<std::size_t> bytes;
+        for (const Typeface::Letter& letter : letters)
             bytes.push_back(letter.Index);
-        EXPECT_EQ(bytes, expected) << text;
+        EXPECT_EQ(bytes, each.Bytes) << each.Text;
     }
+}
+
+TEST(LaidText, FirstLineHasTheFirstWord) {
+    const LaidText wrapped("אב גד", {.WrapWidth = 1});
+    const LaidText word("אב", {});
+    ASSERT_EQ(wrapped.Letters().size(), 4u);
+    for (std::size_t i : {0, 1})
+        EXPECT_EQ(wrapped.Letters()[i].Glyph, word.Letters()[i].Glyph);
 }
 
 TEST(LaidText, ReplacesUnknownWeightsWithBook) {

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 #include <fontconfig/fontconfig.h>
+#include <fribidi.h>
 #include <ft2build.h>
 #include <hb-ft.h>
 #include FT_GLYPH_H
@@ -12,6 +13,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "foundation/Log.h"
 #include "foundation/text/Utf8.h"
@@ -87,6 +89,31 @@ std::optional<FontFile> FindFallback(char32_t character, int weight) {
         !FcCharSetHasChar(characters, character))
         return std::nullopt;
     return FileOf(match);
+}
+
+// Returns the embedding level of each character, which is odd where letters are written leftward. The line
+// itself begins at the left.
+TextVector<FriBidiLevel> FindLevels(std::span<const hb_glyph_info_t> characters) {
+    constexpr hb_codepoint_t Alef = 0x5D0;  // the first letter that is written leftward
+    TextVector<FriBidiLevel> levels(characters.size());
+    if (std::ranges::all_of(characters, [](auto& character) { return character.codepoint < Alef; }))
+        return levels;
+    const auto count = FriBidiStrIndex(characters.size());
+    TextVector<FriBidiChar> text;
+    for (const hb_glyph_info_t& character : characters)
+        text.push_back(character.codepoint);
+    TextVector<FriBidiCharType> types(text.size());
+    TextVector<FriBidiBracketType> brackets(text.size());
+    fribidi_get_bidi_types(text.data(), count, types.data());
+    for (FriBidiCharType& type : types)
+        if (FRIBIDI_IS_EXPLICIT(type))
+            type = FRIBIDI_TYPE_BN;  // or a name could turn the text around it
+    fribidi_get_bracket_types(text.data(), count, types.data(), brackets.data());
+    FriBidiParType direction = FRIBIDI_PAR_LTR;
+    if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
+                                            levels.data()) == 0)
+        std::ranges::fill(levels, FriBidiLevel(0));
+    return levels;
 }
 
 FontFile FindFont(const std::string& weight) {
@@ -171,51 +198,39 @@ std::string Typeface::KeepWritable(std::string_view text) const {
     return kept;
 }
 
-// A range of bytes of a line, with the same font and writing direction.
+// A range of bytes of a line, with the same font and embedding level.
 struct Typeface::Run {
     const Typeface* Font;
-    bool IsLeftward;
+    std::uint8_t Level;
     unsigned Start, End;
 };
 
-// Returns the runs of a line in the order in which they appear from the left.
 TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
     hb_buffer_t* const buffer = EmptyBuffer();
     hb_buffer_add_utf8(buffer, line.data(), int(line.size()), 0, int(line.size()));
     unsigned count = 0;
     const hb_glyph_info_t* const characters = hb_buffer_get_glyph_infos(buffer, &count);
-    hb_unicode_funcs_t* const unicode = hb_unicode_funcs_get_default();
+    const TextVector<FriBidiLevel> levels = FindLevels({characters, count});
 
     TextVector<Run> runs;
     for (unsigned i = 0; i < count; ++i) {
         const char32_t character = characters[i].codepoint;
         const unsigned end = i + 1 < count ? characters[i + 1].cluster : unsigned(line.size());
-        const auto kind = hb_unicode_general_category(unicode, character);
+        const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
         Run* const last = runs.empty() ? nullptr : &runs.back();
 
-        // A mark stays with its letter, and punctuation follows the direction of its word. Numbers are
-        // written rightward, also among leftward letters.
+        // A mark stays with its letter.
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         if (last && (kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || (isMark && last->Font->Has(character)))) {
             last->End = end;
             continue;
         }
-        const bool isLeftward = kind == HB_UNICODE_GENERAL_CATEGORY_OTHER_PUNCTUATION
-                                    ? last && last->IsLeftward
-                                    : kind != HB_UNICODE_GENERAL_CATEGORY_DECIMAL_NUMBER &&
-                                          hb_script_get_horizontal_direction(
-                                              hb_unicode_script(unicode, character)) == HB_DIRECTION_RTL;
         const Typeface* const font = &FindFor(character);
-        if (last && last->Font == font && last->IsLeftward == isLeftward)
+        const auto level = std::uint8_t(levels[i]);
+        if (last && last->Font == font && last->Level == level)
             last->End = end;
         else
-            runs.push_back({font, isLeftward, characters[i].cluster, end});
-    }
-
-    for (auto next = runs.begin(); next != runs.end();) {
-        const auto first = std::ranges::find(next, runs.end(), true, &Run::IsLeftward);
-        next = std::ranges::find(first, runs.end(), false, &Run::IsLeftward);
-        std::reverse(first, next);
+            runs.push_back({font, level, characters[i].cluster, end});
     }
     return runs;
 }
@@ -237,24 +252,43 @@ TextVector<Typeface::Letter> Typeface::Lay(std::string_view line, bool hasEvenDi
     for (const Run& run : CutIntoRuns(line)) {
         hb_buffer_t* const buffer = EmptyBuffer();
         hb_buffer_add_utf8(buffer, line.data(), int(line.size()), run.Start, int(run.End - run.Start));
-        hb_buffer_set_direction(buffer, run.IsLeftward ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+        hb_buffer_set_direction(buffer, run.Level % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
         hb_buffer_guess_segment_properties(buffer);
         hb_shape(run.Font->_shaper, buffer, &noKerning, hasEvenDigits ? 1 : 0);
 
         unsigned count = 0;
         const hb_glyph_info_t* const glyphs = hb_buffer_get_glyph_infos(buffer, &count);
         const hb_glyph_position_t* const positions = hb_buffer_get_glyph_positions(buffer, &count);
-        for (unsigned i = 0; i < count; ++i) {
+        for (unsigned done = 0; done < count; ++done) {
+            const unsigned i = run.Level % 2 ? count - 1 - done : done;  // the shaper begins at the left
             const float ownWidth = float(positions[i].x_advance) / Em;
             const char character = line[glyphs[i].cluster];
             const bool isEven = hasEvenDigits && character >= '0' && character <= '9';
             const float width = isEven ? run.Font->WidthOfZero() : ownWidth;
             letters.push_back({run.Font, glyphs[i].codepoint, glyphs[i].cluster, place, width,
-                               (width - ownWidth) / 2 + float(positions[i].x_offset) / Em});
+                               (width - ownWidth) / 2 + float(positions[i].x_offset) / Em, run.Level});
             place += width;
         }
     }
     return letters;
+}
+
+void Typeface::Arrange(std::span<Letter> line) {
+    const auto levelOf = [](const Letter& letter) { return int(letter.Level); };
+    int level = line.empty() ? 0 : levelOf(*std::ranges::max_element(line, {}, levelOf));
+    if (level == 0)
+        return;
+    float place = line.front().Place;
+    for (; level > 0; --level) {
+        const auto isInside = [&](const Letter& letter) { return letter.Level >= level; };
+        for (auto next = line.begin(); next != line.end();) {
+            const auto first = std::find_if(next, line.end(), isInside);
+            next = std::find_if_not(first, line.end(), isInside);
+            std::reverse(first, next);
+        }
+    }
+    for (Letter& letter : line)
+        letter.Place = std::exchange(place, place + letter.Width);
 }
 
 Typeface::Drawing Typeface::Draw(std::uint32_t glyph, float size, float share, float outline) const {

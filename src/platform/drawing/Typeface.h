@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <span>
 #include <string>
 
 #include "platform/drawing/Pixels.h"
@@ -24,10 +25,15 @@ class Typeface {
         float Place;           // where its space begins
         float Width;           // of its space
         float Pen;             // where the letter begins in its space
+        std::uint8_t Level;    // for Arrange: 0 for a letter that stays where it is
     };
-    // Lays out a line, which needs no display. With even digits, each is as wide as a 0, so that a ticking
-    // clock doesn't jump.
+    // Lays out a line in the order in which it is read, which needs no display. With even digits, each is as
+    // wide as a 0, so that a ticking clock doesn't jump.
     TextVector<Letter> Lay(std::string_view line, bool hasEvenDigits = false) const;
+
+    // Puts the letters of a line in the order in which they appear from the left. Only Hebrew, Arabic and the
+    // like are read otherwise, so a line must be broken before.
+    static void Arrange(std::span<Letter> line);
 
     // Removes the characters that no font of the system can write, such as many emoji.
     std::string KeepWritable(std::string_view text) const;
