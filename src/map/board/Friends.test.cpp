@@ -125,7 +125,8 @@ TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {
 
 TEST_F(FriendsTest, NamesHaveOnlyCharactersThatAFontHas) {
     Start();
-    for (const auto& [name, shown] : {std::pair("Ana \u0378", "Ana"), {"\u0378", "Guest"}, {" ", "Guest"}})
+    for (const auto& [name, shown] :
+         {std::pair("Ana \u0378", "Ana"), {"\u0378", "Guest"}, {" ", "Guest"}, {"\u200B", "Guest"}})
         EXPECT_EQ(NameOrGuest(Text(name)), shown);
 }
 

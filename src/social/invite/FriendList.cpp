@@ -18,9 +18,13 @@ FIELDS(FriendList, toggleSelectAll, inputFieldSearch, dynamicScroll, NobodyFound
 FIELDS(FriendSelectController, Face)
 
 std::string NameOrGuest(const Text& name) {
-    const std::string writable = Typeface::Get("Bold").KeepWritable(name);
+    const Typeface& typeface = Typeface::Get("Bold");
+    const std::string writable = typeface.KeepWritable(name);
     const std::string_view shown = Trim(writable);
-    return shown.empty() ? BingoService::Localization->Get("Account_UserNameGuest") : std::string(shown);
+    const auto isVisible = [](const Typeface::Letter& letter) { return letter.Width > 0; };
+    return std::ranges::any_of(typeface.Lay(shown), isVisible)
+               ? std::string(shown)
+               : BingoService::Localization->Get("Account_UserNameGuest");
 }
 
 std::string NameOrGuest(const ISocialUser* user) {
