@@ -18,7 +18,7 @@ FIELDS(FriendList, toggleSelectAll, inputFieldSearch, dynamicScroll, NobodyFound
 FIELDS(FriendSelectController, Face)
 
 std::string NameOrGuest(const Text& name) {
-    const Typeface& typeface = Typeface::Get("Bold");
+    const Typeface& typeface = Typeface::Get("SemiBold");  // most lists use it, too
     const std::string writable = typeface.KeepWritable(name);
     const std::string_view shown = Trim(writable);
     const auto isVisible = [](const Typeface::Letter& letter) { return letter.Width > 0; };
