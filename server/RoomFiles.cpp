@@ -10,23 +10,23 @@ namespace bingo {
 
 ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) const {
     constexpr std::size_t SquareCount = 25;
+    constexpr std::int32_t BallCount = 75;
     Require(stated.Requirements.size() == 1, "expected one of Requirements");
     Require(stated.PowerPlayMeter != nullptr, "PowerPlayMeter is missing");
     Require(stated.BlockerPattern.empty() || stated.BlockerPattern.size() == SquareCount,
             "expected 25 entries in BlockerPattern");
+    Require(stated.BallNumber >= 1 && stated.BallNumber <= BallCount,
+            fmt::format("BallNumber is {}, expected 1 to {}", stated.BallNumber, BallCount));
 
     ServerRoom room{.Id = id, .Untuned = stated};
     for (const std::int32_t cardNumber : ServerRoom::CardNumbers) {
         const std::filesystem::path file = GetFile(id, fmt::format("-cards-{}", cardNumber));
         if (!std::filesystem::exists(file))
             continue;
-        BnMatchTuningDto match = stated;
+        BnMatchTuningDto& match = room.Matches[cardNumber] = stated;
         ContentFiles::OverlayUnchecked(file, &match);
-        if (std::ssize(match.DistributionBingo) < match.BallNumber)
-            continue;  // it was tuned for fewer balls, and bingo-rooms must be able to start
         const std::optional<std::string> mistake = FindMistake(match);
         Require(!mistake, mistake.value_or(""));
-        room.Matches[cardNumber] = match;
     }
     return room;
 }

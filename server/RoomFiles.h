@@ -21,8 +21,8 @@ class RoomFiles {
         return rooms;
     }
 
-    // Adds the matches that bingo-rooms has tuned for this number of balls. Throws std::invalid_argument if
-    // the stated room is invalid, or one of its matches can't be played.
+    // Adds the matches that bingo-rooms has tuned so far. Throws std::invalid_argument if the stated room is
+    // invalid, or one of its matches can't be played.
     ServerRoom MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) const;
 
   private:

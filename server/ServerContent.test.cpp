@@ -231,15 +231,6 @@ TEST(ShippedContent, EachWheelHasSixteenSections) {
     }
 }
 
-TEST(ServerContent, RoomsWithMoreBallsCanBeTunedAgain) {
-    const EditedContent edited;
-    WriteFile(edited.Folder / "tuning/room-2-cards-1.json",
-              R"({"StarThresholds": [1, 2, 3], "DistributionBingo": [1], "DistributionObjective": [1]})");
-    const ServerContent content = edited.Read();
-    EXPECT_FALSE(content.FindRoom(2)->Matches.contains(1));
-    EXPECT_TRUE(content.FindRoom(2)->Matches.contains(2));
-}
-
 TEST(ServerContent, OneFileMakesARoom) {
     const EditedContent edited;
     const std::int64_t id = std::ssize(ServerContent::Shipped()->Rooms) + 1;
@@ -304,6 +295,8 @@ TEST(ServerContent, ReportsWhereAMistakeIs) {
         {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "Gives": [7]})",
          "2.json: there is no item 7"},
         {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "BlockerPattern": [6]})", "25 entries"},
+        {"tuning/room-2.json", R"({"Price": 1, "Requirements": [{}], "BallNumber": 76})",
+         "tuning/room-2.json: BallNumber is 76, expected 1 to 75"},
         {"tuning/room-2.json",
          R"({"Price": 1, "Requirements": [{}], "BlockerPattern": [0,9,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,0]})",
          "2.json: there is no blocker 9"},
