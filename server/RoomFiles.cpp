@@ -26,7 +26,7 @@ ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) 
         BnMatchTuningDto& match = room.Matches[cardNumber] = stated;
         ContentFiles::OverlayUnchecked(file, &match);
         const std::optional<std::string> mistake = FindMistake(match);
-        Require(!mistake, mistake.value_or(""));
+        Require(!mistake, fmt::format("with {}, {}", file.filename().string(), mistake.value_or("")));
     }
     return room;
 }
