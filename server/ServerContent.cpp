@@ -218,11 +218,12 @@ class ContentReader {
         Require(!task.Type.empty() && task.Quantity > 0, "expected a Type and a Quantity of 1 or more");
     }
 
-    // Each tree is also a behaviour with the same id, unless a row of bnBehaviour has that.
+    // Each tree is also a behaviour with the same id, unless a row of bnBehaviour has that. Written rows come
+    // last, as the game finds the last one of a name.
     void AddBehaviour(const BnBehaviourTreeDto& tree) {
-        if (!FindBy(_data.bnBehaviour, &BnBehaviourDto::id, tree.id))
-            _data.bnBehaviour.push_back(
-                {.id = tree.id, .tree_bnBehaviourTree_id = tree.id, .name = tree.name});
+        List<BnBehaviourDto>& rows = _data.bnBehaviour;
+        if (!FindBy(rows, &BnBehaviourDto::id, tree.id))
+            rows.insert(rows.begin(), {.id = tree.id, .tree_bnBehaviourTree_id = tree.id, .name = tree.name});
     }
 
     void CheckCatalog(const ServerCatalog& catalog) {

@@ -260,6 +260,24 @@ TEST(ServerContent, OneFileMakesARoom) {
     EXPECT_TRUE(room.Matches.empty());
 }
 
+TEST(ServerContent, WrittenBehavioursReplaceThoseOfTrees) {
+    const EditedContent edited;
+    WriteFile(edited.Folder / "services/a.json", R"({"bnBehaviour": [
+        {"id": 101, "tree_bnBehaviourTree_id": 102},
+        {"id": 150, "tree_bnBehaviourTree_id": 101, "name": "PowerPlayAddBalls"}]})");
+    const ServerContent content = edited.Read();
+    std::map<std::int64_t, std::int64_t> trees;
+    std::map<std::string, std::int64_t> idsByName;  // as the game finds them
+    for (const BnBehaviourDto& row : content.StaticData->bnBehaviour) {
+        EXPECT_TRUE(trees.emplace(row.id, *row.tree_bnBehaviourTree_id).second) << row.id;
+        idsByName[row.name] = row.id;
+    }
+    EXPECT_EQ(trees[101], 102);
+    EXPECT_EQ(trees[102], 102);
+    EXPECT_EQ(idsByName["PowerPlayDaubChosen"], 102);
+    EXPECT_EQ(idsByName["PowerPlayAddBalls"], 150);
+}
+
 TEST(ServerContent, EditsChangeTheVersion) {
     const EditedContent edited;
     const std::int32_t version = ServerContent::Shipped()->StaticData->version;
