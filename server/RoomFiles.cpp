@@ -8,6 +8,11 @@
 
 namespace bingo {
 
+static void RequirePlayable(const BnMatchTuningDto& match, const std::string& place) {
+    const std::optional<std::string> mistake = FindMistake(match);
+    Require(!mistake, place + mistake.value_or(""));
+}
+
 ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) const {
     constexpr std::size_t SquareCount = 25;
     constexpr std::int32_t BallCount = 75;
@@ -18,6 +23,12 @@ ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) 
     Require(stated.BallNumber >= 1 && stated.BallNumber <= BallCount,
             fmt::format("BallNumber is {}, expected 1 to {}", stated.BallNumber, BallCount));
 
+    // Finds mistakes before the room is tuned. What bingo-rooms will add doesn't matter here.
+    BnMatchTuningDto draft = stated;
+    draft.StarThresholds = {0, 0, 0};
+    draft.DistributionBingo = draft.DistributionObjective = std::vector<std::int32_t>(stated.BallNumber);
+    RequirePlayable(draft, "");
+
     ServerRoom room{.Id = id, .Untuned = stated};
     for (const std::int32_t cardNumber : ServerRoom::CardNumbers) {
         const std::filesystem::path file = GetFile(id, fmt::format("-cards-{}", cardNumber));
@@ -25,8 +36,7 @@ ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) 
             continue;
         BnMatchTuningDto& match = room.Matches[cardNumber] = stated;
         ContentFiles::OverlayUnchecked(file, &match);
-        const std::optional<std::string> mistake = FindMistake(match);
-        Require(!mistake, fmt::format("with {}, {}", file.filename().string(), mistake.value_or("")));
+        RequirePlayable(match, fmt::format("with {}, ", file.filename().string()));
     }
     return room;
 }
