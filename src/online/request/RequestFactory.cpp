@@ -289,7 +289,8 @@ std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const 
                      GetHeader(response.Headers, Headers::XSessionExpiry));
 
     // Where no body is expected, even the page of a gateway would pass for a success.
-    if (!call.ReadResponse && _knowsNames && !call.IsExternalCall() && !EchoesName(call, response))
+    if (!call.ReadResponse && !response.Body.empty() && _knowsNames && !call.IsExternalCall() &&
+        !EchoesName(call, response))
         return nullptr;
     try {
         return call.ReadResponse ? call.ReadResponse(response) : std::make_shared<NoResponse>();

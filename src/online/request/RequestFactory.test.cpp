@@ -348,7 +348,9 @@ TEST_F(NamedCallsTest, APageOfAGatewayIsNoSuccess) {
     const LogTest log;
     Noted(Factory.Call<LeaveRequest>()).Execute();
     Respond("<html>Log in to the hotel</html>");
-    EXPECT_EQ(Results, std::vector<std::string>{"HttpClientError: "});
+    Noted(Factory.Call<LeaveRequest>()).Execute();
+    Respond("");  // services may leave out the name on open routes
+    EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success"}));
 }
 
 TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
