@@ -154,6 +154,7 @@ std::shared_ptr<const WebResponse> WebClient::Send(WebRequest request) {
     // Ends requests without waiting for the name server.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
+    curl_easy_setopt(handle, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);  // a proxy's aren't the server's
     curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT, long(sent.TimeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, long(sent.TimeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -151,6 +151,15 @@ TEST_F(WebTest, UsesNoProxyForListedHosts) {
     ::unsetenv("no_proxy");
 }
 
+TEST_F(WebTest, LeavesOutTheHeadersOfAProxy) {
+    ::setenv("https_proxy", Server.Url.c_str(), 1);  // refuses to connect
+    const auto response = Client.Send({.Url = "https://127.0.0.2:1/"});
+    Client.Wait();
+    ::unsetenv("https_proxy");
+    EXPECT_NE(response->Error, "");
+    EXPECT_TRUE(response->Headers.empty());
+}
+
 TEST_F(WebTest, CutsOffEndlessResponses) {
     const WebResponse response = Ask({.Url = "/endless"});
     EXPECT_EQ(response.Error, "the response is larger than 64 MB");
