@@ -129,6 +129,17 @@ POST /bn/sync, X-Checksum, X-Session-Token
 )");
 }
 
+TEST_F(HttpServerTest, LetsCachesKeepOnlyBundles) {
+    const auto mayBeKept = [&](const std::string& path) {
+        const auto response = Web.Send({.Url = Http->Url() + path});
+        Web.Wait();
+        return !response->Headers.contains("Cache-Control");
+    };
+    EXPECT_TRUE(mayBeKept("/bundles/data.bundle"));
+    EXPECT_FALSE(mayBeKept("/bundles/missing.bundle"));
+    EXPECT_FALSE(mayBeKept("/healthcheck"));
+}
+
 // The proxy passes requests on over plain http, but they are signed for https.
 TEST_F(HttpServerTest, WorksBehindAReverseProxyWithTls) {
     const std::string path = "/healthcheck?clientType=Editor&clientVersion=1";

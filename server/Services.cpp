@@ -14,6 +14,8 @@ namespace bingo {
 
 namespace {
 
+constexpr auto CacheControl = "Cache-Control";
+
 using Values = std::map<std::string, std::string, std::less<>>;  // parameters from the URL, still escaped
 
 // Removes and returns the text before the separator, and drops the separator.
@@ -115,8 +117,10 @@ Services::Services(std::string secret, const Clock& clock, ServerOptions options
 }
 
 WebResponse Services::Respond(const WebRequest& request) {
-    WebResponse response{
-        .IsDone = true, .Status = 200, .Headers = {{Headers::ContentType, "application/json"}}};
+    // A cached health check would put the game's clock back.
+    WebResponse response{.IsDone = true,
+                         .Status = 200,
+                         .Headers = {{Headers::ContentType, "application/json"}, {CacheControl, "no-store"}}};
     // Refusals have the name too: it shows that the services have responded, and that they support names.
     if (const std::string name = GetHeader(request.Headers, Headers::XCallName); !name.empty())
         response.Headers[Headers::XCallName] = name;
@@ -151,6 +155,8 @@ std::string Services::Serve(const WebRequest& request, HeaderMap& headers) {
             continue;
         SiteFile file = site({request, serverUrl + root, path.substr(root.size()), query});
         headers[Headers::ContentType] = file.ContentType;
+        if (root == "/bundles/")  // whose addresses change with them
+            headers.erase(CacheControl);
         return std::move(file.Body);
     }
 
