@@ -22,8 +22,10 @@ class OnlineListsTest : public GameTest {
     // Responds to the next request in place of the server.
     template <class Request>
     void RespondWith(std::string json) {
-        Network.LoseRequest(Request::Route::Path).Respond = [json](const WebRequest&) {
-            return WebResponse{.IsDone = true, .Status = 200, .Body = json};
+        Network.LoseRequest(Request::Route::Path).Respond = [json](const WebRequest& request) {
+            const std::string name = GetHeader(request.Headers, Headers::XCallName);
+            return WebResponse{
+                .IsDone = true, .Status = 200, .Headers = {{Headers::XCallName, name}}, .Body = json};
         };
     }
     std::optional<bool> OutcomeOf(const Ticket& ticket) {

@@ -288,9 +288,11 @@ std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const 
                      GetHeader(response.Headers, Headers::XSessionSalt),
                      GetHeader(response.Headers, Headers::XSessionExpiry));
 
-    // Where no body is expected, even the page of a gateway would pass for a success.
-    if (!call.ReadResponse && !response.Body.empty() && _knowsNames && !call.IsExternalCall() &&
-        !EchoesName(call, response))
+    // A call that is kept until its name comes back would count twice if another response passed for a
+    // success. And where no body is expected, even the page of a gateway would pass for one.
+    const bool needsName =
+        call.IfLost != IfLost::IsReported || (!call.ReadResponse && !response.Body.empty());
+    if (needsName && _knowsNames && !call.IsExternalCall() && !EchoesName(call, response))
         return nullptr;
     try {
         return call.ReadResponse ? call.ReadResponse(response) : std::make_shared<NoResponse>();

@@ -353,6 +353,20 @@ TEST_F(NamedCallsTest, APageOfAGatewayIsNoSuccess) {
     EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success"}));
 }
 
+// Otherwise they would count twice: now, and when they are sent again or refunded.
+TEST_F(NamedCallsTest, KeptCallsSucceedOnlyByName) {
+    const LogTest log;
+    const auto gatewayText = R"({"message":"Back soon"})";
+    Noted(Factory.Call<BringHomeRequest>()).Execute();
+    Respond(gatewayText);
+    Noted(Factory.Call<BuySeedsRequest>()).Execute();
+    EXPECT_EQ(Path(), "/harvest/");
+    Respond(gatewayText);
+    EXPECT_EQ(Path(), "/seeds");
+    Respond(gatewayText);
+    EXPECT_EQ(Results, std::vector<std::string>(2, "HttpClientError: "));
+}
+
 TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
     for (int i = 0; i < 6; ++i)
         Noted(Factory.Call<LeaveRequest>()).Execute();
