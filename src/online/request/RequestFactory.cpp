@@ -251,7 +251,7 @@ void RequestFactory::End(const ServiceCall& call, const WebResponse& response, b
             EndSession(Authenticator, _clock.ServerNow());
     } else {
         record = Read(call, response);
-        if (!record)
+        if (!record && !call.IsOverdue)  // a retry has no types to name
             LogWarning(call.ToString() + ": the response can't be read");
         info.Code = record ? ApplicationCode(response.Status) : ApplicationCode::HttpClientError;
         info.HttpStatusCode = int(info.Code);

@@ -365,6 +365,7 @@ TEST_F(NamedCallsTest, KeptCallsSucceedOnlyByName) {
     EXPECT_EQ(Path(), "/seeds");
     Respond(gatewayText);
     EXPECT_EQ(Results, std::vector<std::string>(2, "HttpClientError: "));
+    EXPECT_EQ(log.Texts.size(), 2) << "the retry has nothing new to log";
 }
 
 TEST_F(NamedCallsTest, TwoTimeOutsInARowFailAllQueuedCalls) {
