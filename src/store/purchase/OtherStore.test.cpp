@@ -10,13 +10,13 @@ using enum TransactionResult;
 
 // A store whose purchases end when the test raises one of the events.
 struct OtherStore : IPlatformStore {
-    static constexpr std::string_view Suffix = ".2027";  // of its ids
+    static constexpr std::string_view Prefix = "other.";  // of its ids
     std::vector<StoreProduct> Products;
     const StoreProduct* Asked = nullptr;  // the product that the player is about to buy
 
     void Initialize(const std::vector<std::string>& productIds) override {
         for (const std::string& id : productIds)
-            Products.push_back({id, id + std::string(Suffix), "0,99 €", 0.99, "EUR"});
+            Products.push_back({id, std::string(Prefix) + id, "0,99 €", 0.99, "EUR"});
         BingoService::Async->Enqueue([this] { return Open(); });
     }
     Routine<> Open() {
@@ -47,7 +47,7 @@ class OtherStoreTest : public PurchaseTest {
     WebResponse Respond(const WebRequest& request) {
         auto batch = FromJson<VerifyPurchaseRequest>(request.Body);
         for (PurchaseRequest& purchase : batch.requests)
-            purchase.productId.resize(purchase.productId.size() - OtherStore::Suffix.size());
+            purchase.productId = purchase.productId.substr(OtherStore::Prefix.size());
         return {.IsDone = true, .Status = 200, .Body = ToJson(Server().Ask(batch, {.Id = UserId()}))};
     }
     Result WaitForStore() {

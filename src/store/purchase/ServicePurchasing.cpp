@@ -40,7 +40,7 @@ void Report(const Transaction& transaction) {
         // the purchase. Either way, this success is still unreported.
         .IsSuccess = transaction.result == Result::SUCCESS || transaction.HasArrivedBefore() ||
                      transaction.HasArrivedElsewhere(),
-        .Sku = transaction.sku,
+        .Sku = transaction.id,
         .Price = transaction.price,
         .Currency = transaction.currency,
         .PriceInUsd = transaction.purchaseResult ? transaction.purchaseResult->priceInUSD() : 0,
@@ -48,7 +48,7 @@ void Report(const Transaction& transaction) {
         .ItemSku = transaction.item ? transaction.item->sku : "",
         .ItemTxId = transaction.item ? transaction.item->itemTx_id : 0};
     BingoService::Analytics->HandlePurchase(purchase);
-    if (transaction.sku.starts_with(BnPurchaseSkuBundle::External))
+    if (transaction.id.starts_with(BnPurchaseSkuBundle::External))
         BingoService::FacebookAnalytics->HandlePurchase(purchase);
 }
 

@@ -11,7 +11,7 @@ struct Transaction {
     using Result = TransactionResult;
 
     Text id = "";   // the game's id of the product, not of the purchase
-    Text sku = "";  // the id in the platform's store, which may differ; for the services and analytics
+    Text sku = "";  // the id in the platform's store, which may differ; for the services
     float price = 0;
     Text currency = "";
     std::shared_ptr<PurchaseItem> item;  // null if the product is unknown
