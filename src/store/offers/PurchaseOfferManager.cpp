@@ -310,8 +310,9 @@ void PurchaseOfferManager::CountPurchase(const Transaction& purchase) {
     // A receipt that the platform delivers again after a restart may lack a catalog. The product is enough.
     if (purchase.item && !purchase.item->catalog.empty() && purchase.item->catalog != catalogName)
         return;
-    if (purchase.IsStillToArrive())
-        return;  // counted once it has arrived
+    // Counted once it has arrived, which a cancelled payment may still do: perhaps it waits for a parent.
+    if (purchase.IsStillToArrive() || purchase.result == Transaction::Result::CANCELLED)
+        return;
 
     if (purchase.result == Transaction::Result::SUCCESS || purchase.HasArrivedBefore()) {
         const int count = UserState.GetCount(offerType, StateKey_PurchaseCount) + 1;

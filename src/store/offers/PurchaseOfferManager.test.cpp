@@ -73,8 +73,8 @@ TEST_F(OfferTest, FailedPurchasesKeepTheStarter) {
         ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
         EXPECT_TRUE(Shows("Worth $3.99") && Shows("-75%") && Shows("One time only") && Shows("Treats"));
         ASSERT_TRUE(TapOn("ButtonBuy") && TapOn(answer) && ComeToRest());
-        EXPECT_FALSE(Offers().HasPendingPurchase("com.zarn.bingo.offer.starter"));
     }
+    EXPECT_FALSE(Offers().HasPendingPurchase("com.zarn.bingo.offer.starter"));
     ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>() && TapOn("ButtonBuy") &&
                 TapOn("Pay"));
     ASSERT_TRUE(CloseSuccess() && CloseSuccess() && ComeToRest());

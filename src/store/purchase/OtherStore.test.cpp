@@ -88,8 +88,10 @@ TEST_F(OtherStoreTest, OfferIsSoldOnce) {
     const PurchaseCatalog catalog = offers.GetOffer(Starter)->Catalog;
     offers.BeginPurchase(Starter, catalog, catalog.purchaseItems.front());
     ASSERT_TRUE(WaitForStore());
-    Complete();
+    Store.OnPurchaseCancelled.Raise(*Store.Asked);  // a parent has to approve it
     ASSERT_TRUE(FinishPurchase());
+    Complete();
+    ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>() && ComeToRest());
     EXPECT_FALSE(offers.HasValidOffer(Starter));
     EXPECT_THAT(ReadFile(Data / "analytics.jsonl").value_or(""),
                 testing::HasSubstr(R"("is_special_offer":"True")"));
