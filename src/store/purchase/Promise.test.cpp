@@ -186,13 +186,14 @@ TEST_F(PromiseTest, RestoreSettlesUnverifiedPurchases) {
 
 TEST_F(PromiseTest, EachStartRetriesTheVerification) {
     Boot();
-    Network.LoseRequest(Verify).Times = 2;
-    ASSERT_TRUE(Buy());
+    Network.LoseRequest(Verify).Times = 4;
+    ASSERT_TRUE(Buy() && Buy());
     Boot();
-    EXPECT_THAT(Popups, ElementsAre(OnItsWay));
+    EXPECT_THAT(Popups, ElementsAre(OnItsWay)) << "one for both";
+    EXPECT_THAT(Handled, ElementsAre(TransactionResult::UNKNOWN, TransactionResult::UNKNOWN));
     Boot();
-    EXPECT_THAT(Popups, ElementsAre(Success));
-    ExpectPaid(1);
+    EXPECT_THAT(Popups, ElementsAre(Success, Success));
+    ExpectPaid(2);
 }
 
 TEST_F(PromiseTest, RestoreRecoversFromALostResponse) {

@@ -338,6 +338,9 @@ Routine<> ServicePurchasing::DisplayProcessedTransactions() {
 
 Routine<> ServicePurchasing::Display(Transaction transaction) {
     const bool isSuccess = transaction.result == Result::SUCCESS;
+    // Purchases that are still to arrive share one popup, or each start would show one for each of them.
+    const bool isShownLater = transaction.IsStillToArrive() &&
+                              std::ranges::any_of(_processedLocalTransactions, &Transaction::IsStillToArrive);
     try {
         if (!_begun)
             BingoPopup::CloseWaiting();
@@ -348,7 +351,7 @@ Routine<> ServicePurchasing::Display(Transaction transaction) {
             co_await ShowGoods(transaction.item->itemTx_id);
         else if (transaction.item && transaction.itemTxOutput && !HasSufficientFunds(*transaction.item))
             BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // too few diamonds
-        else if (transaction.result != Result::CANCELLED)
+        else if (transaction.result != Result::CANCELLED && !isShownLater)
             co_await ShowFailure(transaction);
     } catch (const std::exception& error) {
         BingoFlowTools::LogAndShowException(error);
