@@ -80,8 +80,8 @@ void PopupOptionsMap::OnRestorePurchases() {
     if (!purchases.IsInitialized())
         return;
     purchases.RestorePurchases();
-    if (!purchases.HasUnsettled())  // the store may still deliver some that the game doesn't know yet
-        BingoPopup::ShowMessage("Options_NothingToRestore", "Btn_Close", "Btn_Options_Restore");
+    // The store may take a while to deliver them. Their outcomes are shown above this message.
+    BingoPopup::ShowMessage("Options_Restoring", "Btn_Close", "Btn_Options_Restore");
 }
 
 // --- Help ---

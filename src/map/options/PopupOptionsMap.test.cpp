@@ -49,7 +49,7 @@ TEST_F(OptionsTest, OpensExternalPagesAndMail) {
 TEST_F(OptionsTest, PromisesOnlyWhatTheStoreCanRestore) {
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
-    EXPECT_TRUE(Play(R"(wait "is here or will arrive")", 2));
+    EXPECT_TRUE(Play(R"(wait "is here or on its way")", 2));
 }
 
 TEST_F(OptionsTest, CreditsScrollToTheEnd) {

@@ -60,8 +60,7 @@ class IapManager : public PurchaseCatalogs {
 
     bool IsVerifying() const { return !_beingVerified.empty(); }
     bool IsUnsettled(const Text& sku) const;  // paid, but not yet settled by the services
-    bool HasUnsettled() const { return !_localTransactions.empty(); }
-    std::uint32_t NextSequence() const;  // the number of the next transaction, counted across all runs
+    std::uint32_t NextSequence() const;       // the number of the next transaction, counted across all runs
 
     const DeliveryQueue& Deliveries() const { return _deliveries; }
 

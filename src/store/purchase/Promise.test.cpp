@@ -201,7 +201,7 @@ TEST_F(PromiseTest, RestoreRecoversFromALostResponse) {
     Network.LoseResponse(Verify);
     ASSERT_TRUE(Buy());
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
-    EXPECT_FALSE(Shows("is here or will arrive"));
+    EXPECT_TRUE(Shows("is here or on its way"));
     ASSERT_TRUE(WaitFor<PopupPurchaseFailure>() && ComeToRest());
     EXPECT_THAT(Popups, ElementsAre(OnItsWay, Arrived));
     ExpectPaid(1);
