@@ -15,6 +15,7 @@ struct StoreProduct {
     std::string IsoCurrencyCode;
 };
 
+// A critical error leaves the game's store empty until the next start, even of treats and adverts.
 enum class StoreReadyState { Ready, ReadyWithErrors, CriticalError };
 
 // The platform's store, which takes real money. Its events are raised on the main thread, never within the
@@ -35,7 +36,9 @@ class IPlatformStore {
     // game is blocked until then. So if a payment has to wait, such as for a parent's approval, it counts as
     // cancelled; OnPurchaseCompleted may follow days later.
     virtual void Purchase(const std::string& productId, const std::string& developerPayload) = 0;
-    Event<StoreProduct, std::string> OnPurchaseCompleted;  // with the receipt: unique, in Base64
+    // With the receipt, in Base64: unique to the purchase, and the same whenever it is reported again. May
+    // also report purchases on the player's other devices.
+    Event<StoreProduct, std::string> OnPurchaseCompleted;
     Event<StoreProduct> OnPurchaseCancelled;
     Event<StoreProduct> OnPurchaseFailed;
 
