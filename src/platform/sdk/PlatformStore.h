@@ -26,8 +26,8 @@ class IPlatformStore {
     virtual ~IPlatformStore() = default;
 
     // Opens the store for these products only. OnReady follows exactly once, even if the platform is silent:
-    // within some ten seconds, since offers and adverts wait for it. The game may not notice products that
-    // are found later.
+    // within some ten seconds, since offers and adverts wait for it. Offers of products that are found
+    // later begin at the next start.
     virtual void Initialize(const std::vector<std::string>& productIds) = 0;
     Event<StoreReadyState> OnReady;
     virtual std::vector<StoreProduct> GetProducts() const = 0;  // the requested products that it sells

@@ -1,6 +1,7 @@
 // The game on a platform's store that has its own product ids, unlike the stand-in.
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/PurchaseTest.h"
+#include "store/screen/PopupStore.h"
 
 namespace bingo {
 namespace {
@@ -95,6 +96,19 @@ TEST_F(OtherStoreTest, OfferIsSoldOnce) {
     EXPECT_FALSE(offers.HasValidOffer(Starter));
     EXPECT_THAT(ReadFile(Data / "analytics.jsonl").value_or(""),
                 testing::HasSubstr(R"("is_special_offer":"True")"));
+}
+
+TEST_F(OtherStoreTest, SellsPacksThatAreFoundLater) {
+    Boot();
+    const std::vector<StoreProduct> products = std::exchange(Store.Products, {});
+    for (const bool isFound : {false, true}) {
+        if (isFound)
+            Store.Products = products;
+        ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupStore>());
+        PlayFor(1);
+        EXPECT_EQ(bool(Shows("0,99 €")), isFound);
+        ASSERT_TRUE(ComeToRest());
+    }
 }
 
 }  // namespace

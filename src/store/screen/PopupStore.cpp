@@ -176,10 +176,17 @@ bool PopupStore::AreTilesCurrent() const {
     const auto isMissing = [&](std::string_view name) {
         return !ShelfDiamonds->Tiles->Object().FindChild(name);
     };
+    // The platform's store may find products after it has opened.
+    const auto isNew = [&](const PurchaseItem& item) {
+        return !item.localizedPriceString.empty() && isMissing(item.sku);
+    };
     return !_tiles.empty() && purchasing.IsAvailable() &&
            _diamondsCatalogName == purchasing.CurrentHardCurrencyCatalogName() &&
            _treatsCatalogName == purchasing.CurrentSoftCurrencyCatalogName() &&
            std::ranges::all_of(_tiles, [](const Ref<IBingoStoreItem>& tile) { return tile->IsValid(); }) &&
+           std::ranges::none_of(BingoService::IapManager->GetAllItemsFromCatalog(_diamondsCatalogName)
+                                    .value_or(IapManager::Items()),
+                                isNew) &&
            std::ranges::none_of(GetOffersDue(), isMissing) &&
            std::ranges::none_of(
                GetFreeTiles(), [&](const FreeTile& kind) { return kind.IsDue() && isMissing(kind.PoolKey); });
