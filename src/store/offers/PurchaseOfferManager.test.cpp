@@ -134,7 +134,8 @@ TEST_F(OfferTest, CountsAPurchaseThatArrivesAfterARestart) {
     EXPECT_TRUE(Offers().HasValidOffer(Type::PostLoadStarter));
 
     Network.Mend();
-    Restart();
+    Launch();
+    EXPECT_TRUE(WaitFor<PopupOfferItem>()) << "the next offer, not the starter again";
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 

@@ -133,8 +133,11 @@ Routine<> ServicePurchasing::RefreshService() {
     const std::vector<std::string> catalogs = GetCatalogsToLoad();
     co_await (_iapManagerInitialized ? RefreshIapSystem(catalogs) : InitIapSystem(catalogs));
 
-    if (_isAvailable)
+    if (_isAvailable) {
         BingoService::OfferManager->UpdateCatalogs();
+        for (const Transaction& transaction : _processedLocalTransactions)  // these came before the catalogs
+            BingoService::OfferManager->CountPurchase(transaction);
+    }
     if (!IsValidCatalogName(_hard.Primary))
         _hard.Primary = _hard.Default;
     if (_iapManagerInitialized)
