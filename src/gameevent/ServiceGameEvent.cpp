@@ -36,7 +36,7 @@ void Put(Cache& cache, const std::shared_ptr<BnEventDto>& event) {
     (found != cache.end() ? *found : cache.emplace_back()) = event;
 }
 
-// Returns the only item of a bonus, or nullptr.
+// Returns the item that the popup of a bonus shows, or nullptr.
 ItemDelta* FindItem(ItemTxResponse::TxOutputDto* bonus) {
     const bool hasItem =
         bonus && !bonus->txInstanceOutputs.empty() && !bonus->txInstanceOutputs.front().itemDeltas.empty();

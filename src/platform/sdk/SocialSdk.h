@@ -60,8 +60,8 @@ class ISocialSdk {
     virtual std::optional<AccessToken> GetCurrentToken() const = 0;
     bool IsLoggedIn() const { return GetCurrentToken().has_value(); }
 
-    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Pictures need no login. They
-    // are shown only in exactly the size that the query names, also those whose URL is part of a response.
+    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Pictures need no login. To be
+    // shown, they must have exactly the size in the query, even if they come from a URL in the response.
     virtual void GetGraph(const std::string& query, OnResult onResult) = 0;
 
     // Both ask the player to confirm first.
