@@ -270,6 +270,7 @@ bool Measure() {
 int main(int count, char** arguments) {
     // A window and a speaker as usual, but without real devices.
     setenv("SDL_VIDEODRIVER", "dummy", true);
+    setenv("SDL_DISPLAY_USABLE_BOUNDS", "0,0,1920,1080", true);  // so that the window keeps its size
     setenv("SDL_AUDIODRIVER", "dummy", true);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);
     try {

@@ -380,6 +380,7 @@ int main() {
     }
     // Again without a display or graphics card, but still in a window, with its threads for sprites.
     setenv("SDL_VIDEODRIVER", "dummy", true);
+    setenv("SDL_DISPLAY_USABLE_BOUNDS", "0,0,1920,1080", true);  // so that the window keeps its size
     MeasureMemory({});
     Measure({});
 }

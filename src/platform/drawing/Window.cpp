@@ -211,23 +211,23 @@ void Window::Open(const std::string& title) {
             "There is no display to open a window on. Without one, --shot FILE.png --at SECONDS "
             "takes a picture");
     Uint32 flags = SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    int left = SDL_WINDOWPOS_CENTERED;
-    int top = SDL_WINDOWPOS_CENTERED;
     SDL_Rect usable{};
     const bool isTooLarge = SDL_GetDisplayUsableBounds(0, &usable) == 0 &&
                             (_options.Width >= usable.w || _options.Height >= usable.h);
-    if (isTooLarge) {
-        if (!IsOnWayland())
-            flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
-        left = usable.x;  // keep the title bar on the screen once the window isn't maximised
-        top = usable.y;
-    }
     // Not with the usable part, which scaled KDE desktops report too small.
     SDL_Rect display{};
     if (SDL_GetDisplayBounds(0, &display) == 0)
         _options.GrowWith(display.w, display.h);
+    if (isTooLarge) {
+        if (!IsOnWayland())
+            flags |= SDL_WINDOW_MAXIMIZED;  // otherwise its edges would be off the screen
+        // Once the player restores it, it fits beside its title bar and the desktop's panels.
+        _options.Width = std::min(_options.Width, display.w * 3 / 4);
+        _options.Height = std::min(_options.Height, display.h * 3 / 4);
+    }
     const auto open = [&] {
-        _window = SDL_CreateWindow(title.c_str(), left, top, _options.Width, _options.Height, flags);
+        _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                   _options.Width, _options.Height, flags);
         if (!_window)
             throw std::runtime_error(std::string("The window can't be opened: ") + SDL_GetError());
     };

@@ -112,6 +112,15 @@ TEST(Window, ResizingUpdatesTheDeviceAtOnce) {
     });
 }
 
+TEST(Window, FitsTheDisplayOnceRestored) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);  // has a display of 1024x768, and maximises nothing
+    Device device;
+    const Window window("Test", {}, device);
+    unsetenv("SDL_VIDEODRIVER");
+    EXPECT_LT(device.ScreenWidth, 1024);
+    EXPECT_LT(device.ScreenHeight, 768);
+}
+
 TEST(Window, DisplaySleepsUnlessKeptAwake) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     Device device;
