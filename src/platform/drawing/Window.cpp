@@ -390,11 +390,13 @@ void Window::HandleWindowEvent(const SDL_WindowEvent& event, Scene& scene) {
             return scene.OnFocussed.Raise(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             return scene.OnFocussed.Raise(true);
+        case SDL_WINDOWEVENT_SHOWN:
+        case SDL_WINDOWEVENT_HIDDEN:
         case SDL_WINDOWEVENT_MINIMIZED:
-            return SetPaused(true, scene);
-        case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
-            return SetPaused(false, scene);
+        case SDL_WINDOWEVENT_RESTORED:
+            // Not by the event: when a maximised window is minimised, SDL may report that it is maximised.
+            return SetPaused(SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED), scene);
         default:
             return;
     }

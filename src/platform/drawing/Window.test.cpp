@@ -93,6 +93,14 @@ class WindowListener : public Component {
 };
 FIELDS(WindowListener)
 
+// Returns the first window that is open.
+SDL_Window* Opened() {
+    SDL_Window* opened = nullptr;
+    for (Uint32 id = 1; !opened; ++id)
+        opened = SDL_GetWindowFromID(id);
+    return opened;
+}
+
 TEST(Window, ResizingUpdatesTheDeviceAtOnce) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     Device device;
@@ -101,15 +109,34 @@ TEST(Window, ResizingUpdatesTheDeviceAtOnce) {
     Clock time(window.Pace());
     Scene scene(time);
     scene.Screen = &window.Screen();
-    SDL_Window* opened = nullptr;
-    for (Uint32 id = 1; !opened; ++id)
-        opened = SDL_GetWindowFromID(id);
-    SDL_SetWindowSize(opened, 1000, 500);
+    SDL_SetWindowSize(Opened(), 1000, 500);
     window.Run(scene, [&] {
         EXPECT_EQ(device.ScreenWidth, 1000);
         EXPECT_EQ(scene.Screen->Size(), (Vector2{1600, 800}));
         scene.Quit();
     });
+}
+
+TEST(Window, PausesUntilItIsShownAgain) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    Device device;
+    Window window("Test", {.Width = 640, .Height = 400}, device);
+    unsetenv("SDL_VIDEODRIVER");
+    Clock time(window.Pace());
+    Scene scene(time);
+    std::vector<bool> pauses;
+    const auto onPause = [&](const bool& isPaused) { pauses.push_back(isPaused); };
+    scene.OnPaused.Add(&onPause);
+    const auto handle = [&](SDL_WindowEventID event) {
+        window.Handle({.window = {.type = SDL_WINDOWEVENT, .event = Uint8(event)}}, scene);
+    };
+    SDL_HideWindow(Opened());
+    handle(SDL_WINDOWEVENT_MINIMIZED);
+    handle(SDL_WINDOWEVENT_MAXIMIZED);  // GNOME and KDE report this, too, if the window was maximised
+    EXPECT_THAT(pauses, ElementsAre(true));
+    SDL_ShowWindow(Opened());
+    handle(SDL_WINDOWEVENT_SHOWN);
+    EXPECT_THAT(pauses, ElementsAre(true, false));
 }
 
 TEST(Window, FitsTheDisplayOnceRestored) {
