@@ -71,6 +71,9 @@ TEST_F(SocialServicesTest, OnlyALongAbsenceEndsTheLogin) {
         Restart();
         EXPECT_FALSE(HasDialog());
     }
+    Network.Alter("/social/renew", [](std::string& body) { body = "{}"; });  // sent by a gateway
+    Restart();
+    EXPECT_FALSE(HasDialog());
     SkipTime(std::chrono::days(61));
     Launch();
     EXPECT_TRUE(TapOn("StandInDialog/Otter"));

@@ -45,10 +45,12 @@ void SocialStandIn::Init(std::function<void()> onInitialized) {
 Routine<SocialResult> SocialStandIn::CheckLogin() {
     if (!IsLoggedIn())
         co_return SocialResult();
-    const std::string token = GetStoredLogin().token;
-    const SocialResult renewed = co_await Fetch("/renew", "{}");
-    if (renewed.IsSuccess() && token == GetStoredLogin().token)  // the player may have logged out meanwhile
-        _credentials.Set(LoginKey, ToJson(FromJson<neighbours::Login>(renewed.RawResult)));
+    const SocialResult response = co_await Fetch("/renew", "{}");
+    if (!response.IsSuccess())
+        co_return SocialResult();
+    const auto renewed = FromJson<neighbours::Login>(response.RawResult);
+    if (renewed.token == GetStoredLogin().token)  // the player may have logged out meanwhile
+        _credentials.Set(LoginKey, ToJson(renewed));
     co_return SocialResult();
 }
 
