@@ -152,7 +152,7 @@ void StartSdks() {
     if (BingoService::Coppa->IsAgeRestricted())
         return;
     Guard([] { BingoService::Firebase->Init(); });
-    Guard([] { BingoService::FacebookAnalytics->Init(); });
+    BingoService::FacebookAnalytics->Init();
     BingoService::Analytics->AddProvider(*BingoService::Firebase);
 }
 
@@ -176,7 +176,7 @@ Routine<bool> LoadPools() {
 
 void SetupSocial() {
     BingoService::LumoSocial->RegisterWrapper(std::make_unique<FacebookWrapper>(BingoService::Social->Sdk));
-    Guard([] { BingoService::Social->Init(); });
+    BingoService::Social->Init();
     BingoService::SocialUser->Init();
 }
 

@@ -37,6 +37,7 @@
 #include "online/LocalServer.h"
 #include "online/clients/StaticData.h"
 #include "platform/sdk/AdvertSdk.h"
+#include "platform/sdk/GuardedSocialSdk.h"
 #include "platform/sdk/PaymentStandIn.h"
 #include "platform/sdk/SocialStandIn.h"
 #include "platform/sdk/StandIn.h"
@@ -162,6 +163,7 @@ struct BingoApplicationStandard::Services {
                      [this](const std::string& key) { return Localization->Get(key); }};
     AnalyticsStandIn OwnAnalytics{Host};
     SocialStandIn OwnSocial{Host, OwnServer, Credentials};
+    GuardedSocialSdk SocialSdk{GivenOr(In.Sdks.Social, OwnSocial)};
     AdvertStandIn OwnAdverts{Host};
     PaymentStandIn OwnPayment{Host, ReadResource("Data/StandInProducts").value_or("")};
     Registered<BingoErrorReporting, IErrorReporting> ErrorReporting{BingoService::ErrorReporting,
@@ -169,12 +171,10 @@ struct BingoApplicationStandard::Services {
     Registered<BingoFirebase> Firebase{BingoService::Firebase, *Config,
                                        GivenOr(In.Sdks.Analytics, OwnAnalytics)};
     Registered<BingoAnalyticsManager> Analytics{BingoService::Analytics, *Config, In.Time};
-    Registered<BingoFacebookAnalytics> FacebookAnalytics{BingoService::FacebookAnalytics, *Coppa,
-                                                         GivenOr(In.Sdks.Social, OwnSocial)};
+    Registered<BingoFacebookAnalytics> FacebookAnalytics{BingoService::FacebookAnalytics, *Coppa, SocialSdk};
     Registered<BingoFyber> Fyber{BingoService::Fyber, *Config, *Async, *Coppa,
                                  GivenOr(In.Sdks.Adverts, OwnAdverts)};
-    Registered<ServiceSocial> Social{BingoService::Social, GivenOr(In.Sdks.Social, OwnSocial), *Coppa,
-                                     *Preferences};
+    Registered<ServiceSocial> Social{BingoService::Social, SocialSdk, *Coppa, *Preferences};
     Registered<ServiceSocialUser> SocialUser{BingoService::SocialUser, Social->Sdk, *CallHelper, *Coppa,
                                              *Preferences};
     Registered<ServiceSocialPlatform> SocialPlatform{BingoService::SocialPlatform, *EventBus, *LumoSocial,

@@ -25,6 +25,7 @@
 #include "player/User.h"
 #include "powerplay/PowerPlayManager.h"
 #include "server/Services.h"
+#include "social/invite/SocialPrompts.h"
 #include "ui/FeedbackTools.h"
 #include "ui/Navigation.h"
 #include "ui/StandardPopups.h"
@@ -127,7 +128,14 @@ struct BrokenSdksTest : StartTest {
         DependencyStatus CheckDependencies() override { throw std::runtime_error("no analytics"); }
     } Analytics;
     struct : SocialSdkTest {
-        void Init(std::function<void()>) override { throw std::runtime_error("no social network"); }
+        void Init(std::function<void()>) override {
+            Initialized = true;
+            throw std::runtime_error("no social network");
+        }
+        void LogIn(const std::vector<std::string>&, OnResult) override {
+            throw std::runtime_error("no login");
+        }
+        std::optional<AccessToken> GetCurrentToken() const override { throw std::runtime_error("no token"); }
     } Social;
     struct : AdvertSdkTest {
         void Start(const Account&) override { throw std::runtime_error("no adverts"); }
@@ -143,7 +151,10 @@ TEST_F(BrokenSdksTest, DontStopTheGame) {
     ASSERT_TRUE(WaitForMap());
     PlayFor(1);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
-    EXPECT_TRUE(BeginMatch(1));
+
+    BingoPopup::ShowSocialConnect();
+    ASSERT_TRUE(TapOn("Popup_AccountLinkFacebook/ButtonConnect") && TapOn("Popup_Error/ButtonOk"));
+    EXPECT_TRUE(ComeToRest() && BeginMatch(1));
 }
 
 TEST_F(StartTest, AChildLogsInWithoutButtons) {
