@@ -35,6 +35,14 @@ Value ParseSequenceRewardMeta(const DrSequenceDto& day) {
     }
 }
 
+// Returns whether the services don't know yet that the advert was watched.
+bool LacksReport(const RepairStreakByWatchAdResponse& response) {
+    return response.purchase && response.purchase->result == PurchaseResult::Result::GATEWAY_NOTFOUND;
+}
+bool LacksReport(const DontRepairStreakResponse&) {
+    return false;
+}
+
 }  // namespace
 
 StartDailyRewardRequest DailyRewardsController::CreateStartRequest() const {
@@ -147,12 +155,14 @@ Routine<> DailyRewardsController::ShowCalendar() {
 
 template <class Response>
 Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
-    ServiceRequest<Response> request) {
+    ServiceRequest<Response> request, bool awaitsReport) {
     const InteractionBlock block;
     const std::optional<Response> response = co_await AwaitResponse(std::move(request));
-    // The services refuse an advert until they know that it was watched. That report may still be on its way.
+    // The services refuse an advert until they know that it was watched. That report may still be on its way,
+    // from the stand-in through this game, or from a real network.
     RequestFactory& calls = BingoService::Online->Factory;
-    const bool isUndecided = !response || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
+    const bool isUndecided = !response || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty() ||
+                             (awaitsReport && LacksReport(*response));
     const bool isSettled = response && response->currentUserState &&
                            (response->result == Success || response->result == Success_StreakNotBroken);
     if (!isSettled || response->result != Success)  // a request whose response was lost may have paid
@@ -175,7 +185,8 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     const bool canClaim = isFromEarlier || BingoService::Online->Client.IapClient->HasFreshNonce();
     Settlement outcome = _hasWatchedAdvert && !canClaim ? Settlement::Undecided : Settlement::Refused;
     for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled; ++tries)
-        outcome = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount));
+        outcome = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount),
+                                       /*awaitsReport=*/!isFromEarlier);
     if (outcome == Settlement::Settled) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");

@@ -41,7 +41,7 @@ class DailyRewardsController {
     Routine<bool> DoRestartFlow();
     Routine<> ShowCalendar();
     template <class Response>
-    Routine<Settlement> SettleBreak(ServiceRequest<Response> request);
+    Routine<Settlement> SettleBreak(ServiceRequest<Response> request, bool awaitsReport = false);
 
     Date GetToday() const;  // the start of the day; FirstDate without a streak
 

@@ -1,4 +1,5 @@
 // The streak in the whole game.
+#include "analytics/SdksTest.h"
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
@@ -277,6 +278,41 @@ TEST_F(StreakTest, KeepsTheStreakUntilTheAdvertIsReported) {
     Network.Delay("/repairStreakWatchAd", 1).Times = 2;
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
     EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
+}
+
+// An advert network that reports views to the services itself, after the advert has ended.
+struct OtherAdvertsTest : StreakTest {
+    OtherAdvertsTest() { FakeSdks.Adverts = &Adverts; }
+    ~OtherAdvertsTest() override { Kill(); }
+    Result WatchRepair() {
+        const Result isAsked = TapOn("buttonWatchAd");
+        PlayUntil([this] { return bool(Adverts.Respond); });
+        Adverts.Respond(IAdvertSdk::Offer::Available, "ad");
+        const Result isPlaying = PlayUntil([this] { return bool(Adverts.Finish); });
+        Adverts.Finish(IAdvertSdk::Finished);
+        return isAsked ? isPlaying : isAsked;
+    }
+    void Report() { Server().Ask(AdvertViewRequest{"view"}, {UserId()}); }
+
+    AdvertSdkTest Adverts;
+};
+
+TEST_F(OtherAdvertsTest, LateReportRepairsTheStreak) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WatchRepair());
+    PlayFor(0.5);
+    Report();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+}
+
+TEST_F(OtherAdvertsTest, VeryLateReportRepairsTheStreakOnTheNextArrival) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
+    Report();
+    ASSERT_TRUE(ComeToRest() && BeginMatch(1) && EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
 }
 
 TEST_F(StreakTest, OffersTheRepairAgainIfTheAdvertIsUsedUp) {
