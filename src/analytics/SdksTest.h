@@ -61,10 +61,14 @@ struct AdvertSdkTest : IAdvertSdk {
     std::vector<Preloading> Changes;
     OnOffer Respond;
     OnFinished Finish;
-    bool ThrowsOnPlay = false;
+    bool ThrowsOnStart = false, ThrowsOnPlay = false;
 
     void Configure(const Settings& settings) override { Configured = settings; }
-    void Start(const Account& account) override { Accounts.push_back(account); }
+    void Start(const Account& account) override {
+        if (ThrowsOnStart)
+            throw std::runtime_error("no adverts");
+        Accounts.push_back(account);
+    }
     void Request(OnOffer onOffer) override { Respond = onOffer; }
     void Play(const std::string&, std::function<void()>, OnFinished onFinished) override {
         if (ThrowsOnPlay)

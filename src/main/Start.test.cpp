@@ -138,7 +138,6 @@ struct BrokenSdksTest : StartTest {
         std::optional<AccessToken> GetCurrentToken() const override { throw std::runtime_error("no token"); }
     } Social;
     struct : AdvertSdkTest {
-        void Start(const Account&) override { throw std::runtime_error("no adverts"); }
         void SetPreloading(Preloading) override { throw std::runtime_error("no preloading"); }
     } Adverts;
     ~BrokenSdksTest() override { Kill(); }

@@ -68,15 +68,19 @@ void BingoFyber::Init() {
     if (appId.empty())
         return;
     _sdk.Configure(ReadSdkSettings(_config));
-    _listening.To(_sdk.NativeError, {this, &BingoFyber::HandlePluginNativeException});
-    _isInitialized = true;
     StartSdk(appId, userId);
 }
 
+// If the SDK throws, there are no adverts until the next login: they might be credited to nobody, or to the
+// user before.
 void BingoFyber::StartSdk(const std::string& appId, const std::string& userId) {
-    _userId = userId;
+    _isInitialized = false;
+    _listening.End();
     _ad.reset();
     _sdk.Start({appId, userId, _config.Query("fyber.Token", ""), "com.fyber.ad.watchtoken"});
+    _userId = userId;
+    _listening.To(_sdk.NativeError, {this, &BingoFyber::HandlePluginNativeException});
+    _isInitialized = true;
 }
 
 bool BingoFyber::IsAvailable() const {

@@ -195,4 +195,19 @@ TEST_F(AdvertTest, SdkRestartsPerUserAndPausesInMatches) {
     EXPECT_EQ(Sdk.Accounts[1].UserId, "77");
 }
 
+TEST_F(AdvertTest, OffersNothingUntilTheSdkHasStarted) {
+    FakeSdks.Adverts = &Sdk;
+    Sdk.ThrowsOnStart = true;
+    Start({.Progress = 1});
+    EXPECT_FALSE(Adverts().IsAvailable());
+    Sdk.ThrowsOnStart = false;
+    Restart();
+    EXPECT_TRUE(Adverts().IsAvailable());
+
+    Sdk.ThrowsOnStart = true;
+    BingoService::User->SetBnUser(std::make_shared<BnUserDto>(77));
+    EXPECT_THROW(Adverts().Init(), std::runtime_error);
+    EXPECT_FALSE(Adverts().IsAvailable());
+}
+
 }  // namespace bingo
