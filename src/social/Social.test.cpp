@@ -79,6 +79,15 @@ TEST_F(SocialServicesTest, OnlyALongAbsenceEndsTheLogin) {
     EXPECT_TRUE(TapOn("StandInDialog/Otter"));
 }
 
+TEST_F(SocialServicesTest, NamesFriendsWithoutAFirstName) {
+    StartAsOtter();
+    Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) {
+        body = R"({"data": [{"id": "1009", "name": "Mole Underhill", "first_name": null}]})";
+    });
+    Restart();
+    EXPECT_THAT(NamesOf(Users().GetSocialUsersInvitable()), ElementsAre("Mole Underhill"));
+}
+
 TEST_F(SocialServicesTest, CountsOnlySentInvitationsAndPaysOnce) {
     StartAsOtter();
     const std::vector<SocialUser> all = Users().GetSocialUsersInvitable();

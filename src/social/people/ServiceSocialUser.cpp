@@ -163,7 +163,8 @@ int ServiceSocialUser::NetworkList::BeginQuery() {
 void ServiceSocialUser::NetworkList::Rebuild() {
     People.clear();
     for (const FBFriendData& record : Records.Values())
-        People.push_back(MakeUser(std::ssize(People), record.id, record.first_name));
+        People.push_back(MakeUser(std::ssize(People), record.id,
+                                  record.first_name.empty() ? record.name : record.first_name));
 }
 
 bool ServiceSocialUser::CanAskNetwork() const {
