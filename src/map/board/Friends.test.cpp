@@ -107,7 +107,8 @@ TEST_F(FriendsTest, SaysThatNobodyIsLeftToInvite) {
     StartAsOtter();
     Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) { body = R"({"data": []})"; });
     Restart();
-    EXPECT_TRUE(OpenRoom(4) && TapOn("ButtonInvite") && WaitFor<PopupMessage>());
+    ASSERT_TRUE(OpenRoom(4) && TapOn("ButtonInvite") && WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("nobody left to invite"));
 }
 
 TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {

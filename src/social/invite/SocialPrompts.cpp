@@ -88,7 +88,7 @@ void InviteFriends() {
     if (!RequireNetworkLink() || BingoPopup::ShowSocialSendInvite())
         return;
     if (people.KnowsInvitable()) {
-        BingoPopup::ShowMessage("Social_InviteComplete");
+        BingoPopup::ShowMessage("Social_InviteNobody");
         return;
     }
     if (!people.IsLoadingInvitable()) {  // otherwise the next tap would fail too
