@@ -1,12 +1,19 @@
 #include "platform/sdk/GuardedSocialSdk.h"
 
+#include <utility>
+
 #include "foundation/Guard.h"
 
 namespace bingo {
 namespace {
 
+// Destroys the game's callback after its call, even if the SDK keeps its own: some popups close then.
 void Ask(const ISocialSdk::OnResult& onResult, const auto& call) {
-    const auto respond = [onResult](const SocialResult& result) { Guard([&] { onResult(result); }); };
+    const auto waiting = std::make_shared<ISocialSdk::OnResult>(onResult);
+    const auto respond = [waiting](const SocialResult& result) {
+        if (const auto callback = std::exchange(*waiting, {}))
+            Guard([&] { callback(result); });
+    };
     try {
         call(respond);
     } catch (const std::exception& error) {
