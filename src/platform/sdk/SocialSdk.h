@@ -41,7 +41,8 @@ struct AppRequest {
 };
 
 // A social network. Each callback is called once, even if the network is silent, on the main thread, and
-// never within the call.
+// never within the call. The game's services must be able to check its tokens, and to find friends and
+// invitations: see server/SocialNetwork.h.
 class ISocialSdk {
   public:
     using Parameters = Map<std::string, Value>;
@@ -60,8 +61,12 @@ class ISocialSdk {
     virtual std::optional<AccessToken> GetCurrentToken() const = 0;
     bool IsLoggedIn() const { return GetCurrentToken().has_value(); }
 
-    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Pictures need no login. To be
-    // shown, they must have exactly the size in the query, even if they come from a URL in the response.
+    // Queries a graph path, such as "/me?fields=id", or the URL of a next page. Returns JSON for one of the
+    // records in online/records/FacebookGraph.h. Ids must be texts. A network that doesn't list whom to
+    // invite must return an empty list, because an error is shown to the player.
+    //
+    // Pictures need no login. To be shown, they must be PNG or JPEG, and have exactly the size in the query,
+    // even if they come from a URL in the response.
     virtual void GetGraph(const std::string& query, OnResult onResult) = 0;
 
     // Both ask the player to confirm first.
