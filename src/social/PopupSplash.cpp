@@ -71,6 +71,8 @@ void PopupSplash::SwitchToFacebookAccount() {
 void PopupSplash::HandleSwitchResponse(const LoginResponse& response) {
     using Result = LoginResponse::Result;
     _block.reset();
+    if (response.result == Result::FailureInvalidFacebookAccessToken)
+        BingoService::LumoSocial->Logout(WrapperType::Facebook);  // so that the next try gets a new token
     if (response.result == Result::Success)
         BingoService::Navigation->EnterAccount();
     else if (response.result == Result::FailureInvalidLogin ||

@@ -482,6 +482,15 @@ TEST_F(AccountPopupTest, FailedLinkDoesntBlockTheGame) {
     EXPECT_TRUE(TapOn("ButtonOptions"));
 }
 
+TEST_F(AccountPopupTest, RefusedTokenLeadsToANewLogin) {
+    Start();
+    Network.Refuse("/users/me/link");
+    ASSERT_TRUE(Connect() && CloseMessage(""));
+    Server().Db.Run("DELETE FROM neighbourTokens");
+    ASSERT_TRUE(Connect() && CloseMessage("did not tell us who you are"));
+    ASSERT_TRUE(Connect() && WaitFor<PopupAccountProfile>());
+}
+
 TEST_F(AccountPopupTest, NewDeviceLogsInFromTheSplashScreen) {
     const std::int64_t other = MakeOtherAccount(Mail);
     Launch();
@@ -502,6 +511,9 @@ TEST_F(AccountPopupTest, NewDeviceFindsTheAccountOfAProfile) {
     const std::int64_t other = MakeOtherAccount(Otter());
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 1990);
+    Network.Alter("/login",
+                  [](std::string& body) { body = R"({"result": "Failure_Invalid_Facebook_Access_Token"})"; });
+    ASSERT_TRUE(TapOn("ButtonLoginFacebook") && TapOn("StandInDialog/Otter") && CloseMessage(""));
     ASSERT_TRUE(TapOn("ButtonLoginFacebook") && TapOn("StandInDialog/Otter") && WaitForFirstBall());
     EXPECT_EQ(UserId(), other);
     EXPECT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));

@@ -40,6 +40,8 @@ Routine<> SendLink(BingoSocialAccountLink link, bool allowMove) {
     const auto says = [&](LinkIdentityResult result) {
         return response && !response->results.empty() && response->results[0].result == result;
     };
+    if (says(LinkIdentityResult::AUTHENTICATION_FAILED))
+        BingoService::LumoSocial->Logout(link.Type);  // otherwise the next try would send the same token
     if (says(LinkIdentityResult::SUCCESS))
         link.OnLinked();
     else if (says(LinkIdentityResult::ACCOUNT_ALREADY_IN_USE))
