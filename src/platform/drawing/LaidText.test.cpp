@@ -122,7 +122,10 @@ TEST(LaidText, MixesWritingDirections) {
         {"אב 12 גד", {10, 8, 7, 5, 6, 4, 2, 0}},
         {"Hi אב (גד)! Hi", {0, 1, 2, 13, 11, 9, 8, 7, 5, 3, 14, 15, 16, 17}},
         {"ر.س. 4.9", {7, 8, 9, 6, 5, 3, 2, 0}},
-        {"\u202EHi", {0, 3, 4}},  // a name can't turn the text around it
+        {"4.9 ر.س.", {9, 7, 6, 4, 3, 0, 1, 2}},
+        {"\u200F4 \u200F₪", {8, 5, 4, 3, 0}},  // a price in Hebrew
+        {"\u202EHi", {0, 3, 4}},               // a name can't turn the text around it
+        {"\u2067Hi!", {0, 3, 4, 5}},
     };
     for (const Case& each : cases) {
         auto letters = Typeface::Get("ExtraBold").Lay(each.Text);

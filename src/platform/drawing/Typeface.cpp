@@ -91,8 +91,8 @@ std::optional<FontFile> FindFallback(char32_t character, int weight) {
     return FileOf(match);
 }
 
-// Returns the embedding level of each character, which is odd where letters are written leftward. The line
-// itself begins at the left.
+// Returns the embedding level of each character, which is odd where letters are written leftward. A line
+// begins at the left, unless it has only leftward letters, like a price in Arabic.
 TextVector<FriBidiLevel> FindLevels(std::span<const hb_glyph_info_t> characters) {
     constexpr hb_codepoint_t Alef = 0x5D0;  // the first letter that is written leftward
     TextVector<FriBidiLevel> levels(characters.size());
@@ -106,10 +106,11 @@ TextVector<FriBidiLevel> FindLevels(std::span<const hb_glyph_info_t> characters)
     TextVector<FriBidiBracketType> brackets(text.size());
     fribidi_get_bidi_types(text.data(), count, types.data());
     for (FriBidiCharType& type : types)
-        if (FRIBIDI_IS_EXPLICIT(type))
+        if (FRIBIDI_IS_EXPLICIT(type) || FRIBIDI_IS_ISOLATE(type))
             type = FRIBIDI_TYPE_BN;  // or a name could turn the text around it
     fribidi_get_bracket_types(text.data(), count, types.data(), brackets.data());
-    FriBidiParType direction = FRIBIDI_PAR_LTR;
+    const bool hasRightward = std::ranges::count(types, FriBidiCharType(FRIBIDI_TYPE_LTR)) > 0;
+    FriBidiParType direction = hasRightward ? FRIBIDI_PAR_LTR : FRIBIDI_PAR_WLTR;
     if (fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), count, &direction,
                                             levels.data()) == 0)
         std::ranges::fill(levels, FriBidiLevel(0));
