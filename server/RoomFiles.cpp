@@ -25,7 +25,8 @@ ServerRoom RoomFiles::MakeRoom(std::int64_t id, const BnMatchTuningDto& stated) 
 
     // Finds mistakes before the room is tuned. What bingo-rooms will add doesn't matter here.
     BnMatchTuningDto draft = stated;
-    draft.StarThresholds = {0, 0, 0};
+    if (draft.StarThresholds.empty())
+        draft.StarThresholds = {0, 0, 0};
     draft.DistributionBingo = draft.DistributionObjective = std::vector<std::int32_t>(stated.BallNumber);
     RequirePlayable(draft, "");
 

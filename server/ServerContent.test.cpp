@@ -320,6 +320,8 @@ TEST(ServerContent, ReportsWhereAMistakeIs) {
          "2.json: there is no blocker 9"},
         {"tuning/room-61.json", R"({"Price": 1, "Requirements": [{}], "DaubPattern": [12, 25]})",
          "tuning/room-61.json: DaubPattern names a square that no card has"},
+        {"tuning/room-61.json", R"({"Price": 1, "Requirements": [{}], "StarThresholds": [1, 2]})",
+         "tuning/room-61.json: StarThresholds has fewer than 3 scores"},
         {"tuning/room-2-cards-4.json", "{}", "room-2.json: with room-2-cards-4.json, StarThresholds has"},
         {"tuning/room-2-cards-1.json", R"({"HopperSpeed": []})",
          "room-2-cards-1.json, line 1: expected a value"},
