@@ -288,10 +288,9 @@ std::shared_ptr<const void> RequestFactory::Read(const ServiceCall& call, const 
                      GetHeader(response.Headers, Headers::XSessionSalt),
                      GetHeader(response.Headers, Headers::XSessionExpiry));
 
-    // A call that is kept until its name comes back would count twice if another response passed for a
-    // success. And where no body is expected, even the page of a gateway would pass for one.
-    const bool needsName =
-        call.IfLost != IfLost::IsReported || (!call.ReadResponse && !response.Body.empty());
+    // Without the name, a gateway has responded: its JSON would pass for any record, and its page where no
+    // body is expected.
+    const bool needsName = !call.IsOpen || (!call.ReadResponse && !response.Body.empty());
     if (needsName && _knowsNames && !call.IsExternalCall() && !EchoesName(call, response))
         return nullptr;
     try {

@@ -77,6 +77,7 @@ class RequestFactory {
     ServiceRequest<Response> Make(const Request* record) {
         ServiceCall call{TypeOf<Request>().Name, TypeOf<Response>().Name, Route::Method, Route::Path};
         call.IfLost = Route::Then;
+        call.IsOpen = Route::Who == Access::Open;
         if constexpr (!std::same_as<Response, NoResponse>)
             call.ReadResponse = ReadResponse<Response>;
         if (record)

@@ -344,13 +344,20 @@ TEST_F(NamedCallsTest, RetriesOnceUnderTheSameName) {
     EXPECT_EQ(Results.back(), "success");
 }
 
-TEST_F(NamedCallsTest, APageOfAGatewayIsNoSuccess) {
+struct ForgetRequest {
+    using Route = Post<"/forget", NoResponse, Access::Open>;
+};
+FIELDS(ForgetRequest)
+
+TEST_F(NamedCallsTest, AGatewaysResponseIsNoSuccess) {
     const LogTest log;
-    Noted(Factory.Call<LeaveRequest>()).Execute();
+    Noted(Factory.Call<FindAnimalsRequest>()).Execute();
+    Respond(R"({"message":"Back soon"})");
+    Noted(Factory.Call<ForgetRequest>()).Execute();
     Respond("<html>Log in to the hotel</html>");
-    Noted(Factory.Call<LeaveRequest>()).Execute();
-    Respond("");  // services may leave out the name on open routes
-    EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "success"}));
+    Noted(Factory.Call<ForgetRequest>()).Execute();
+    Respond("");  // the services may leave out the name on open routes
+    EXPECT_EQ(Results, (std::vector<std::string>{"HttpClientError: ", "HttpClientError: ", "success"}));
 }
 
 // Otherwise they would count twice: now, and when they are sent again or refunded.

@@ -45,6 +45,7 @@ struct ServiceCall {
     std::vector<SuccessHandler> SuccessHandlers;
     std::vector<FailureHandler> FailureHandlers;
     bingo::IfLost IfLost{};
+    bool IsOpen = false;  // anybody may send it, and the services may ignore its name
 
     // Set by the factory for each execution.
     std::int64_t Id = 0;

@@ -49,7 +49,10 @@ class OtherStoreTest : public PurchaseTest {
         auto batch = FromJson<VerifyPurchaseRequest>(request.Body);
         for (PurchaseRequest& purchase : batch.requests)
             purchase.productId = purchase.productId.substr(OtherStore::Prefix.size());
-        return {.IsDone = true, .Status = 200, .Body = ToJson(Server().Ask(batch, {.Id = UserId()}))};
+        return {.IsDone = true,
+                .Status = 200,
+                .Headers = {{Headers::XCallName, GetHeader(request.Headers, Headers::XCallName)}},
+                .Body = ToJson(Server().Ask(batch, {.Id = UserId()}))};
     }
     Result WaitForStore() {
         return PlayUntil([this] { return Store.Asked; });
