@@ -17,7 +17,6 @@ namespace bingo {
 namespace {
 
 using Type = PurchaseOfferType;
-using OnPurchaseHandledEvent = ServicePurchasing::OnPurchaseHandledEvent;
 using StoreTools::ReadWholeNumber;
 
 constexpr std::pair<const char*, const char*> CatalogSettings[] = {
@@ -89,9 +88,7 @@ Popup& ShowPopup(const std::string& offerType, const PurchaseCatalog& catalog) {
 
 PurchaseOfferManager::PurchaseOfferManager(EventBus& eventBus, BingoPreferences& preferences,
                                            const TamperProofing& signer, const Clock& time)
-    : UserState(preferences, signer), _eventBus(eventBus), _time(time) {
-    _listening.To(_eventBus.Of<OnPurchaseHandledEvent>(), {this, &PurchaseOfferManager::OnPurchaseHandled});
-}
+    : UserState(preferences, signer), _eventBus(eventBus), _time(time) {}
 
 // --- Catalogs ---
 

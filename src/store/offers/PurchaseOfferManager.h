@@ -1,5 +1,4 @@
 #pragma once
-#include "foundation/Listening.h"
 #include "store/offers/PurchaseOfferUserState.h"
 #include "store/purchase/ServicePurchasing.h"
 
@@ -63,7 +62,7 @@ class PurchaseOfferManager {
     void BeginPurchase(const std::string& offerType, const PurchaseCatalog& catalog,
                        const PurchaseItem& item);
     bool HasPendingPurchase(std::string_view sku) const;
-    void CountPurchase(const Transaction& purchase);  // only once, however often it is reported
+    void CountPurchase(const Transaction& purchase);  // does nothing until its catalog is loaded
 
     PurchaseOfferUserState UserState;
 
@@ -72,10 +71,6 @@ class PurchaseOfferManager {
     bool TestDisplayConditions(const std::string& offerType, const Value& offerData);
     bool TestLowFundsConditions(std::string_view offerType) const;
     void MarkOfferExpired(const std::string& catalogName, const std::string& offerType);
-    void OnPurchaseHandled(const ServicePurchasing::OnPurchaseHandledEvent& event) {
-        // ServicePurchasing has already called this, but perhaps before the catalogs were loaded.
-        CountPurchase(event.Transaction);
-    }
     void SetPendingPurchase(const std::string& offerType, const std::string& catalogName,
                             const std::string& sku);
 
@@ -84,7 +79,6 @@ class PurchaseOfferManager {
     std::string _userId;
     Map<std::string, std::string> _catalogNames;
     Map<std::string, PurchaseOfferCatalog> _catalogs;
-    Listening _listening;
 };
 
 }  // namespace bingo

@@ -139,6 +139,20 @@ TEST_F(OfferTest, CountsAPurchaseThatArrivesAfterARestart) {
     EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
 }
 
+TEST_F(OfferTest, CountsAPurchaseOnlyOnce) {
+    Settings.Config["Catalog_OfferStarter"] = R"("")";
+    StartWithoutProgression({});
+    Network.LoseRequest("/iap/verify").Times = NetworkTest::Always;
+    Offers().ShowOffer(Type::PostLoadSale);
+    ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && WaitFor<PopupPurchaseFailure>());
+
+    Network.Mend();
+    Launch();
+    // The purchase has arrived, but is only shown after this offer.
+    ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Cancel") && CloseSuccess() && ComeToRest());
+    EXPECT_EQ(Offers().UserState.GetCount(Type::PostLoadSale, "purchaseCount"), 1);
+}
+
 TEST_F(OfferTest, CountsAPurchaseBeforeItsPopupCloses) {
     Start({.Progress = 3});
     Offers().ShowOffer(Type::PostLoadStarter);
