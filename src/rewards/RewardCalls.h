@@ -35,18 +35,18 @@ inline Routine<bool> RedeemUnusedAdvert() {
     co_return co_await BingoFlowRedeemToken().Do();
 }
 
-// Shows the prompt, then the advert. Returns whether the advert was watched to its end, once the network has
-// had a moment to report that to the services.
+// Waits for the advert's network to report a view to the services, which the stand-in does at once.
+inline Routine<> WaitForReport() {
+    return BingoFlowTools::WaitBySetting("Escrow_CheckDuration", 3.5);
+}
+
+// Shows the prompt, then the advert. Returns whether the advert was watched to its end.
 template <class Prompt>
 Routine<bool> OfferAdvert(auto... details) {
     if (!co_await AskToWatchAd<Prompt>(details...))
         co_return false;
     co_await FetchAdvertSecrets();
-    if (!co_await BingoService::Fyber->BeginAdWatchFlow())
-        co_return false;
-    const BingoPopup::WaitingPopup waiting;
-    co_await BingoFlowTools::WaitBySetting("Escrow_CheckDuration", 3.5);
-    co_return true;
+    co_return co_await BingoService::Fyber->BeginAdWatchFlow();
 }
 
 }  // namespace bingo

@@ -10,8 +10,9 @@ namespace bingo {
 struct StandInHost;
 
 // A network of rewarded adverts. Callbacks run on the main thread, never within the call. The network itself
-// reports each view to the game's services, with Account::UserId. There the game claims the reward a moment
-// after onFinished (the setting "Escrow_CheckDuration", in seconds), and again later if the report is late.
+// reports each view to the game's services, with Account::UserId. There the game claims the reward after
+// onFinished. If the report is late, it retries after the setting "Escrow_CheckDuration", in seconds, and
+// again later.
 class IAdvertSdk {
   public:
     // The other advert networks that this one may ask: two JSON texts about them, and their number.

@@ -131,6 +131,14 @@ TEST_F(BonusTest, RefusedAdvertPaysAtOnce) {
     }
 }
 
+TEST_F(BonusTest, WaitsForTheReportOfAnAdvert) {
+    Network.LoseRequest(AdvertViewRequest::Route::Path).Times = 2;
+    ASSERT_TRUE(Collect() && Watch() && PlayUntil([this] { return Network.Count(AdvertPath) > 0; }));
+    Server().Ask(AdvertViewRequest{"view"}, {UserId()});
+    ASSERT_TRUE(Ends());
+    EXPECT_EQ(Diamonds(), 120);
+}
+
 TEST_F(BonusTest, AnnouncesThatAnAdvertWillPayLater) {
     Network.Refuse(RunItemTxRequest::Route::Path);
     ASSERT_TRUE(WatchTooLate() && WaitFor<PopupMessage>());

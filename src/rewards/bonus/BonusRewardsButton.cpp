@@ -102,8 +102,12 @@ Routine<> BonusRewardsButton::DoAdWatchClaim() {
                                                   "PopupPromptAdWatch_BonusReward_Subtitle",
                                                   "PopupPromptAdWatch_BonusReward_Footer"))
         co_return;
-    const auto response = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
     using Result = BnBonusRewardClaimResult;
+    auto response = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
+    if (response && response->Result == Result::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH) {
+        co_await WaitForReport();
+        response = co_await BingoService::BonusRewards->ClaimAdWatchReward("");
+    }
     if (response && (response->Result == Result::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM ||
                      response->Result == Result::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH)) {
         if (!co_await RedeemUnusedAdvert())

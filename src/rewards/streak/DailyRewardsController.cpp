@@ -184,9 +184,15 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     // Without a fresh nonce, even a watched advert would be refused.
     const bool canClaim = isFromEarlier || BingoService::Online->Client.IapClient->HasFreshNonce();
     Settlement outcome = _hasWatchedAdvert && !canClaim ? Settlement::Undecided : Settlement::Refused;
-    for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled; ++tries)
+    for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled;
+         ++tries) {
+        if (tries > 0) {
+            const BingoPopup::WaitingPopup waiting;
+            co_await WaitForReport();
+        }
         outcome = co_await SettleBreak(Client.RepairStreakByWatchAd(AdPurchaseProvider, "", FriendCount),
                                        /*awaitsReport=*/!isFromEarlier);
+    }
     if (outcome == Settlement::Settled) {
         BingoService::Analytics->OnCurrencyChanged(CurrencyChange::AD_WATCH_DAILY_REWARD_STREAK);
         BingoService::Analytics->AdWatched("Daily Reward Streak");
