@@ -35,14 +35,6 @@ Value ParseSequenceRewardMeta(const DrSequenceDto& day) {
     }
 }
 
-// Returns whether the services don't know yet that the advert was watched.
-bool LacksReport(const RepairStreakByWatchAdResponse& response) {
-    return response.purchase && response.purchase->result == PurchaseResult::Result::GATEWAY_NOTFOUND;
-}
-bool LacksReport(const DontRepairStreakResponse&) {
-    return false;
-}
-
 }  // namespace
 
 StartDailyRewardRequest DailyRewardsController::CreateStartRequest() const {
@@ -162,7 +154,7 @@ Routine<DailyRewardsController::Settlement> DailyRewardsController::SettleBreak(
     // from the stand-in through this game, or from a real network.
     RequestFactory& calls = BingoService::Online->Factory;
     const bool isUndecided = !response || !calls.FindBlocking(AdvertViewRequest::Route::Path).empty() ||
-                             (awaitsReport && LacksReport(*response));
+                             (awaitsReport && response->result == Failed_RepairStreakWithAd_InvalidToken);
     const bool isSettled = response && response->currentUserState &&
                            (response->result == Success || response->result == Success_StreakNotBroken);
     if (!isSettled || response->result != Success)  // a request whose response was lost may have paid

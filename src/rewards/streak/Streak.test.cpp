@@ -243,10 +243,20 @@ TEST_F(StreakTest, KeepsTheStreakDespiteNetworkFailures) {
 
 TEST_F(StreakTest, KeepsTheStreakIfTheNonceWasUsedElsewhere) {
     Arrive({.Days = 3, .DaysMissed = 1});
+    const auto useUp = [&] {
+        Server().Db.Run("UPDATE advertKeys SET nonce = 'next' WHERE user = ?", UserId());
+    };
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
-    Server().Db.Run("UPDATE advertKeys SET nonce = 'the next one' WHERE user = ?", UserId());
+    useUp();
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 4);
+
+    SkipTime(2 * Day);
+    Arrive();
+    ASSERT_TRUE(Play("until Finish buttonWatchAd"));
+    useUp();
+    ASSERT_TRUE(TapOn("Finish") && WaitFor<PopupMessage>());
+    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
 }
 
 TEST_F(StreakTest, AdvertStillPaysIfSettledElsewhere) {
