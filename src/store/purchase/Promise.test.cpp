@@ -186,11 +186,17 @@ TEST_F(PromiseTest, RestoreSettlesUnverifiedPurchases) {
 
 TEST_F(PromiseTest, EachStartRetriesTheVerification) {
     Boot();
-    Network.LoseRequest(Verify).Times = 4;
+    Network.LoseRequest(Verify).Times = NetworkTest::Always;
     ASSERT_TRUE(Buy() && Buy());
     Boot();
     EXPECT_THAT(Popups, ElementsAre(OnItsWay)) << "one for both";
     EXPECT_THAT(Handled, ElementsAre(TransactionResult::UNKNOWN, TransactionResult::UNKNOWN));
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
+    PlayFor(5);
+    ASSERT_TRUE(ComeToRest());
+    EXPECT_THAT(Popups, ElementsAre(OnItsWay, OnItsWay)) << "one more for both";
+
+    Network.Mend();
     Boot();
     EXPECT_THAT(Popups, ElementsAre(Success, Success));
     ExpectPaid(2);

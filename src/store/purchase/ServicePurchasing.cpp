@@ -330,20 +330,19 @@ Routine<> ServicePurchasing::DisplayProcessedTransactions() {
         ~Turn() { IsTaken = false; }
     } turn{_isDisplaying = true};
 
+    // Purchases that are still to arrive share one popup, or each start would show one for each of them.
+    bool hasAnnounced = false;
     while (HasPendingProcessedTransactions()) {
         const Transaction transaction = std::move(_processedLocalTransactions.front());
         _processedLocalTransactions.pop_front();
-        co_await Display(transaction);
+        co_await Display(transaction, transaction.IsStillToArrive() && std::exchange(hasAnnounced, true));
     }
     _transactionInProgress = _begun.has_value();
     Guard([] { BingoService::EventBus->Send(OnInventoryUpdated()); });
 }
 
-Routine<> ServicePurchasing::Display(Transaction transaction) {
+Routine<> ServicePurchasing::Display(Transaction transaction, bool isAnnounced) {
     const bool isSuccess = transaction.result == Result::SUCCESS;
-    // Purchases that are still to arrive share one popup, or each start would show one for each of them.
-    const bool isShownLater = transaction.IsStillToArrive() &&
-                              std::ranges::any_of(_processedLocalTransactions, &Transaction::IsStillToArrive);
     try {
         if (!_begun)
             BingoPopup::CloseWaiting();
@@ -354,7 +353,7 @@ Routine<> ServicePurchasing::Display(Transaction transaction) {
             co_await ShowGoods(transaction.item->itemTx_id);
         else if (transaction.item && transaction.itemTxOutput && !HasSufficientFunds(*transaction.item))
             BingoPopup::ShowInsufficientFundsFromTx(transaction.item->itemTx_id);  // too few diamonds
-        else if (transaction.result != Result::CANCELLED && !isShownLater)
+        else if (transaction.result != Result::CANCELLED && !isAnnounced)
             co_await ShowFailure(transaction);
     } catch (const std::exception& error) {
         BingoFlowTools::LogAndShowException(error);

@@ -85,7 +85,7 @@ class ServicePurchasing {
     void Tick(const ServiceTime::OnTimeUpdated&);
 
     Routine<> DoIap(PurchaseItem item);
-    Routine<> Display(Transaction transaction);
+    Routine<> Display(Transaction transaction, bool isAnnounced);
 
     std::vector<std::string> _otherCatalogNames;
     std::string _userId;  // the user of the last Init
