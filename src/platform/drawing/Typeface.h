@@ -31,8 +31,8 @@ class Typeface {
     // wide as a 0, so that a ticking clock doesn't jump.
     TextVector<Letter> Lay(std::string_view line, bool hasEvenDigits = false) const;
 
-    // Puts the letters of a line in the order in which they appear from the left. Only Hebrew, Arabic and the
-    // like are read otherwise, so a line must be broken before.
+    // Puts the letters of a line in the order in which they appear from the left, which differs from Lay's in
+    // Hebrew, Arabic and the like. Call it after breaking a long line, or the last words would come first.
     static void Arrange(std::span<Letter> line);
 
     // Removes the characters that no font of the system can write, such as many emoji.

@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Forwards to a social network's SDK, and logs its exceptions: the call has failed, and calls back at once.
-// Exceptions of the game's callbacks don't reach the SDK.
+// Forwards to a social network's SDK, and logs its exceptions. A call that throws counts as failed, and its
+// callback runs at once, within the call. Exceptions of the game's callbacks don't reach the SDK.
 class GuardedSocialSdk : public ISocialSdk {
   public:
     explicit GuardedSocialSdk(ISocialSdk& sdk) : _sdk(sdk) {}

@@ -50,8 +50,8 @@ class ISocialSdk {
 
     virtual ~ISocialSdk() = default;
     virtual bool IsInitialized() const = 0;
-    // May be called more than once. Each call gets its callback. IsInitialized is true from then on, even
-    // without a connection, or the player couldn't try to log in.
+    // May be called more than once. Each call gets its callback. From then on IsInitialized must return true,
+    // even without a connection: otherwise the player can't log in.
     virtual void Init(std::function<void()> onInitialized) = 0;
     virtual void ActivateApp() = 0;  // may be called more than once
 
