@@ -294,13 +294,11 @@ TEST_F(StreakTest, KeepsTheStreakUntilTheAdvertIsReported) {
 struct OtherAdvertsTest : StreakTest {
     OtherAdvertsTest() { FakeSdks.Adverts = &Adverts; }
     ~OtherAdvertsTest() override { Kill(); }
-    Result WatchRepair() {
-        const Result isAsked = TapOn("buttonWatchAd");
-        PlayUntil([this] { return bool(Adverts.Respond); });
+    void WatchRepair() {
+        ASSERT_TRUE(TapOn("buttonWatchAd") && PlayUntil([this] { return bool(Adverts.Respond); }));
         Adverts.Respond(IAdvertSdk::Offer::Available, "ad");
-        const Result isPlaying = PlayUntil([this] { return bool(Adverts.Finish); });
+        ASSERT_TRUE(PlayUntil([this] { return bool(Adverts.Finish); }));
         Adverts.Finish(IAdvertSdk::Finished);
-        return isAsked ? isPlaying : isAsked;
     }
     void Report() { Server().Ask(AdvertViewRequest{"view"}, {UserId()}); }
 
@@ -309,7 +307,7 @@ struct OtherAdvertsTest : StreakTest {
 
 TEST_F(OtherAdvertsTest, LateReportRepairsTheStreak) {
     Arrive({.Days = 3, .DaysMissed = 1});
-    ASSERT_TRUE(WatchRepair());
+    WatchRepair();
     PlayFor(0.5);
     Report();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
@@ -318,7 +316,8 @@ TEST_F(OtherAdvertsTest, LateReportRepairsTheStreak) {
 
 TEST_F(OtherAdvertsTest, VeryLateReportRepairsTheStreakOnTheNextArrival) {
     Arrive({.Days = 3, .DaysMissed = 1});
-    ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
+    WatchRepair();
+    ASSERT_TRUE(WaitFor<PopupMessage>());
     Report();
     ASSERT_TRUE(ComeToRest() && BeginMatch(1) && EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
