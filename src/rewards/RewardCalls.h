@@ -35,7 +35,7 @@ inline Routine<bool> RedeemUnusedAdvert() {
     co_return co_await BingoFlowRedeemToken().Do();
 }
 
-// Waits for the advert's network to report a view to the services, which the stand-in does at once.
+// Gives the advert's network time to report a view to the services. The stand-in does so at once.
 inline Routine<> WaitForReport() {
     return BingoFlowTools::WaitBySetting("Escrow_CheckDuration", 3.5);
 }
