@@ -48,22 +48,41 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
 
 std::unique_ptr<Speaker> Speaker::Open(const std::string& zipFile) {
     std::unique_ptr<Speaker> speaker(new Speaker(zipFile));
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !speaker->OpenDevice()) {
+        LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
+        return nullptr;
+    }
+    speaker->_driver = SDL_GetCurrentAudioDriver();
+    return speaker;
+}
+
+bool Speaker::OpenDevice() {
     SDL_AudioSpec wanted{};
     wanted.freq = SoundMixer::FramesPerSecond;
     wanted.format = AUDIO_S16SYS;
     wanted.channels = 2;
     wanted.samples = 1024;  // frames per callback
-    wanted.userdata = speaker.get();
+    wanted.userdata = this;
     wanted.callback = [](void* self, Uint8* bytes, int size) {
         static_cast<Speaker*>(self)->Fill(
             {reinterpret_cast<StereoFrame*>(bytes), size / sizeof(StereoFrame)});
     };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || SDL_OpenAudio(&wanted, nullptr) != 0) {
-        LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
-        return nullptr;
-    }
+    if (SDL_OpenAudio(&wanted, nullptr) != 0)
+        return false;
     SDL_PauseAudio(0);
-    return speaker;
+    return true;
+}
+
+// Tries once a second, with the same driver: another one might take the device from a sound server that is
+// just starting.
+void Speaker::ReopenLostDevice() {
+    constexpr Uint64 MillisecondsBetweenTries = 1000;
+    const Uint64 now = SDL_GetTicks64();
+    if (SDL_GetAudioStatus() != SDL_AUDIO_STOPPED || now < _nextTry)
+        return;
+    _nextTry = now + MillisecondsBetweenTries;
+    if (SDL_AudioInit(_driver.c_str()) == 0)  // also closes the lost device
+        OpenDevice();
 }
 
 Speaker::Speaker(const std::string& zipFile)
@@ -86,6 +105,7 @@ std::span<const StereoFrame> Speaker::FindRecording(const std::string& file) {
 }
 
 void Speaker::Play(std::span<const Voice> voices) {
+    ReopenLostDevice();
     {
         const std::lock_guard lock(_mutex);
         _voices.assign(voices.begin(), voices.end());

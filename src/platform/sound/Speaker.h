@@ -34,7 +34,8 @@ class SoundFile {
 };
 
 // The loudspeakers of the machine. Recordings are read on another thread when needed, so that no frame waits
-// for them. If they take too much memory, the one unheard for the longest time is dropped.
+// for them. If they take too much memory, the one unheard for the longest time is dropped. If the sound
+// server restarts, the speaker connects to it again.
 class Speaker : public ISpeaker {
   public:
     // Returns null, and logs why, if the machine has no sound. Throws if the zip can't be read.
@@ -47,9 +48,14 @@ class Speaker : public ISpeaker {
 
   private:
     explicit Speaker(const std::string& zipFile);
+    bool OpenDevice();
+    void ReopenLostDevice();
     void ReadRecordings(const std::stop_token& stop);
     void Fill(std::span<StereoFrame> out);
     void ForgetSurplus();
+
+    std::string _driver;
+    std::uint64_t _nextTry = 0;  // to reopen a lost device, in SDL's milliseconds
 
     struct Recording {
         std::shared_ptr<const SoundFile> File;  // null until it is read

@@ -87,6 +87,17 @@ TEST(Speaker, PausesAndResumesWithoutClicks) {
         ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 300) << "it clicks at " << i;
 }
 
+TEST(Speaker, ReopensALostDevice) {
+    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
+    ::unsetenv("SDL_AUDIODRIVER");
+    ASSERT_TRUE(speaker);
+    SDL_AudioQuit();  // as if the sound server had ended
+    EXPECT_EQ(SDL_GetAudioStatus(), SDL_AUDIO_STOPPED);
+    speaker->Play({});
+    EXPECT_EQ(SDL_GetAudioStatus(), SDL_AUDIO_PLAYING);
+}
+
 TEST(SoundFile, ErrorsNameTheFile) {
     for (const std::string_view bytes : {"", "no sound"})
         EXPECT_THAT([&] { SoundFile("tap.ogg", bytes); },
