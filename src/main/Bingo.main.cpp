@@ -79,18 +79,19 @@ void Run(const Options& options) {
     if (options.Trial.HasThrowAwayPlayer())
         MoveOut(device, throwAway.emplace().Path());
     Window window("Bingo", options.Screen, device);
-    const auto speaker = window.IsVisible() ? Speaker::Open(BuiltInPack()) : nullptr;
+    // Stays open until the process ends: closing waits for the device, for ever if that has stalled.
+    Speaker* const speaker = window.IsVisible() ? Speaker::Open(BuiltInPack()).release() : nullptr;
     Desktop desktop;
     HeadlessDesktop noDesktop;
     Clock clock(window.Pace());
     WebClient web;
     BingoApplicationStandard game(
-        {device, clock, window.Screen(), web, window.IsVisible() ? desktop : noDesktop, speaker.get()});
+        {device, clock, window.Screen(), web, window.IsVisible() ? desktop : noDesktop, speaker});
     Scene& scene = game.Stage();
     if (window.IsVisible())
         BingoService::Preferences->SaveInBackground();
     if (speaker)
-        scene.OnPaused.Add({speaker.get(), &Speaker::SetPaused});
+        scene.OnPaused.Add({speaker, &Speaker::SetPaused});
     if (taps && !window.IsVisible())
         taps->TakeShot = [&](const std::filesystem::path& file) { window.TakeShot(scene, file); };
     const bool endsWithTaps = !window.IsVisible() && options.Screen.Shot.empty();
