@@ -23,7 +23,7 @@ Routine<> BingoFlowRunItemTx::Do() {
             *isInProgress = false;
         };
     };
-    BingoService::Online->RunItemTx(_itemTxId, 1, endingWith(_onCompleted), endingWith(_onFailed));
+    BingoService::Online->RunItemTx(_itemTxId, 1, endingWith(_onCompleted), endingWith(_onFailed), _progress);
 }
 
 }  // namespace bingo

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "foundation/Routine.h"
 #include "online/request/ApplicationCode.h"
@@ -15,11 +16,16 @@ Routine<> SendLocalChanges();
 
 // A purchase with the player's items: one run of a transaction, without UI. The flow ends once the request is
 // queued. From then on exactly one of the callbacks follows, even if the flow is gone. Both may be empty.
+// With `progress`, the services refuse if theirs differs: see XProgress.
 class BingoFlowRunItemTx {
   public:
     BingoFlowRunItemTx(std::int64_t itemTxId, std::function<void(const ItemTxResponse&)> onCompleted,
-                       std::function<void(ApplicationCode)> onFailed)
-        : _itemTxId(itemTxId), _onCompleted(std::move(onCompleted)), _onFailed(std::move(onFailed)) {}
+                       std::function<void(ApplicationCode)> onFailed,
+                       std::optional<std::int64_t> progress = {})
+        : _itemTxId(itemTxId),
+          _onCompleted(std::move(onCompleted)),
+          _onFailed(std::move(onFailed)),
+          _progress(progress) {}
 
     Routine<> Do();
     bool IsPurchaseInProgress() const { return *_isInProgress; }  // until the response or failure is handled
@@ -28,6 +34,7 @@ class BingoFlowRunItemTx {
     std::int64_t _itemTxId;
     std::function<void(const ItemTxResponse&)> _onCompleted;
     std::function<void(ApplicationCode)> _onFailed;
+    std::optional<std::int64_t> _progress;
     std::shared_ptr<bool> _isInProgress = std::make_shared<bool>();  // shared with the call, and with copies
 };
 

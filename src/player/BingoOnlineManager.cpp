@@ -300,9 +300,9 @@ Ticket BingoOnlineManager::ChallengeClaim(const List<BnRequirementStateDto>& pro
 }
 
 void BingoOnlineManager::RunItemTx(std::int64_t itemTxId, int runCount, OnResponse<ItemTxResponse> onSuccess,
-                                   OnFailure onFailure) {
-    const auto request = Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, runCount);
-    WithCallbacks(request, onSuccess, onFailure).Execute();
+                                   OnFailure onFailure, std::optional<std::int64_t> progress) {
+    auto request = Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, runCount);
+    WithCallbacks(request.IfProgressIs(progress), onSuccess, onFailure).Execute();
 }
 
 void BingoOnlineManager::RedeemCode(const Text& code, OnResponse<RedeemProductKeyResponse> onSuccess,

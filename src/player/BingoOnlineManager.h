@@ -75,7 +75,7 @@ class BingoOnlineManager {
     Ticket ChallengeClaim(const List<BnRequirementStateDto>& progress,
                           OnResponse<BnChallengeClaimResponse> onSuccess, OnFailure onFailure);
     void RunItemTx(std::int64_t itemTxId, int runCount, OnResponse<ItemTxResponse> onSuccess,
-                   OnFailure onFailure);
+                   OnFailure onFailure, std::optional<std::int64_t> progress = {});
     void RedeemCode(const Text& code, OnResponse<RedeemProductKeyResponse> onSuccess, OnFailure onFailure);
 
   private:

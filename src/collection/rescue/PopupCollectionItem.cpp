@@ -11,10 +11,10 @@
 #include "app/WorldStateKeys.h"
 #include "collection/CharacterProgress.h"
 #include "collection/rescue/CollectionFlows.h"
-#include "online/clients/ItemTxClient.h"
 #include "online/clients/StaticData.h"
-#include "player/AwaitResponse.h"
+#include "player/AwaitedCall.h"
 #include "player/BingoFlowRunItemTx.h"
+#include "player/BingoOnlineManager.h"
 #include "player/CollectionItems.h"
 #include "player/IBingoInventory.h"
 #include "player/InventoryTools.h"
@@ -182,12 +182,11 @@ void PopupCollectionItem::SelectRequest() {
 
 Routine<> PopupCollectionItem::Buy(Ref<PopupCollectionItem> popup, std::int64_t itemTxId,
                                    std::shared_ptr<InteractionBlock> block) {
+    const AwaitedCall<ItemTxResponse> call;
     std::optional<ItemTxResponse> response;
     try {
-        co_await SendLocalChanges();
-        response = co_await AwaitResponse(
-            BingoService::Online->Client.ItemTxClient->RunItemTx(itemTxId, BnItemTxVersion::Ignore, {}, 1)
-                .IfProgressIs(popup->_quantityShown));
+        co_await BingoFlowRunItemTx(itemTxId, call.OnSuccess(), call.OnFailure(), popup->_quantityShown).Do();
+        response = co_await call.Wait();
     } catch (const std::exception& error) {  // handled like a failed request
         LogException(error, "PurchaseCollectionItem");
     }
