@@ -231,6 +231,7 @@ bool BingoFlowGameplayStart::HasMovedOn() const {
 // Returns to the map if the room is already won. Otherwise shows an error, or the store if there are too few
 // diamonds.
 void BingoFlowGameplayStart::GiveUp() const {
+    BingoService::Fyber->EnableCacheDownload(true);  // no match follows
     if (HasMovedOn()) {
         BingoFlowTools::CloseScreens();
         return IsEvent() ? BingoFlowTools::Start(BingoFlowEventGameplayToMap{_config.EventId})

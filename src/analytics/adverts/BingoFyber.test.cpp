@@ -6,8 +6,11 @@
 #include "analytics/adverts/PopupAd.h"
 #include "app/AudioManager.h"
 #include "main/GameTest.h"
+#include "online/records/BnCommon.h"
 #include "platform/sdk/StandIn.h"
 #include "player/User.h"
+#include "server/AllServices.h"
+#include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
@@ -193,6 +196,15 @@ TEST_F(AdvertTest, SdkRestartsPerUserAndPausesInMatches) {
     ASSERT_EQ(Sdk.Accounts.size(), 2u);
     EXPECT_EQ(Sdk.Accounts[0].UserId, ToText(UserId()));
     EXPECT_EQ(Sdk.Accounts[1].UserId, "77");
+}
+
+TEST_F(AdvertTest, LoadsAgainIfNoMatchStarts) {
+    FakeSdks.Adverts = &Sdk;
+    Start({.Progress = 1});
+    ASSERT_TRUE(OpenRoom(1));
+    Server().Items.SetQuantity(UserId(), BnItemDefId::SOFT_CURRENCY, 1);  // spent on another device
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && WaitFor<PopupStore>());
+    EXPECT_EQ(Sdk.Changes.back(), IAdvertSdk::Preloading::Resume);
 }
 
 TEST_F(AdvertTest, OffersNothingUntilTheSdkHasStarted) {
