@@ -5,6 +5,7 @@
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
 #include "flows/BingoFlowTools.h"
+#include "gameevent/EventNewsFlows.h"
 #include "gameevent/EventSceneTools.h"
 #include "gameevent/GameEventHelper.h"
 #include "gameevent/map/BingoSceneMapEvent.h"
@@ -105,8 +106,11 @@ Routine<> BingoFlowCampaignMapToEventMap::Do() {
 }
 
 Routine<> BingoFlowEventMapToCampaignMap::Do() {
-    if (co_await BingoFlowTools::ShowMap())
-        BingoService::Analytics->TransitionToCampaignMapComplete();
+    const BingoFlowTools::Arrival arrival;
+    if (!co_await BingoFlowTools::ShowMap())
+        co_return;
+    BingoService::Analytics->TransitionToCampaignMapComplete();
+    co_await ShowEventRewards();  // a sync may have brought them while the event's map was shown
 }
 
 Routine<> BingoFlowEventGameplayToMap::Do() {

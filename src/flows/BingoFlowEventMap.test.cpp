@@ -271,11 +271,12 @@ TEST_F(EventFlowsTest, EventEndsWhileRulesAreOpen) {
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(OpenEvent<PopupGameEventRules>());
     SkipTime(6h);
-    ASSERT_TRUE(Dismiss<PopupGameEventExpired>() && LeaveForStory());
+    ASSERT_TRUE(Dismiss<PopupGameEventExpired>());
+    PlayFor(2);  // the player is back, so the events are read again
 
-    ASSERT_TRUE(PlayMatch(1, 0) && Reaches<PopupGameEventRewardProcessed>() && ComeToRest());
+    ASSERT_TRUE(TapOn("ButtonStoryMap") && Reaches<PopupGameEventRewardProcessed>() && ComeToRest());
     Restart();
-    EXPECT_EQ(Owned(Diamonds), before - 4 + 40);
+    EXPECT_EQ(Owned(Diamonds), before + 40);
 }
 
 TEST_F(EventFlowsTest, EventEndsWhileCardsAreChosen) {

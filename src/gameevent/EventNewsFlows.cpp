@@ -34,15 +34,6 @@ GameEventPtr FindEndedEvent() {
     return played && GameEventHelper::IsEventExpired(*played) ? played : nullptr;
 }
 
-// Shows the rewards of the expired events, then of the current one.
-Routine<> ShowAllRewards() {
-    ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
-    events.push_back(BingoService::GameEvent->CurrentActiveEvent());
-    for (const GameEventPtr& event : events)
-        if (CanShowNews())
-            co_await DisplayProcessedEventRewards(event);
-}
-
 bool HasLostLead(const BnEventDto& event) {
     return !GameEventHelper::IsEventEntered(event) && GameEventHelper::IsEventRankLost(event);
 }
@@ -58,13 +49,21 @@ Routine<> ShowRankLost(GameEventPtr event) {
 
 }  // namespace
 
+Routine<> ShowEventRewards() {
+    ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
+    events.push_back(BingoService::GameEvent->CurrentActiveEvent());
+    for (const GameEventPtr& event : events)
+        if (CanShowNews())
+            co_await DisplayProcessedEventRewards(event);
+}
+
 // The server usually lists an ended event only once, so an event that ended while the game was off must be
 // shown now.
 Routine<> BingoFlowEventLoginToMap::Do() {
     if (const GameEventPtr ended = FindEndedEvent();
         ended && !GameEventHelper::HasProcessedEventRewards(*ended))
         co_await ShowNotice<PopupGameEventExpired>(ended);
-    co_await ShowAllRewards();
+    co_await ShowEventRewards();
     if (const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent(); event && CanShowNews())
         co_await (HasLostLead(*event) ? ShowRankLost(event) : ShowNotice<PopupGameEventInterstitial>(event));
 }
@@ -72,7 +71,7 @@ Routine<> BingoFlowEventLoginToMap::Do() {
 Routine<> ShowEndedEvents() {
     if (const GameEventPtr ended = FindEndedEvent())
         co_await ShowNotice<PopupGameEventExpired>(ended);
-    co_await ShowAllRewards();
+    co_await ShowEventRewards();
 }
 
 Routine<> BingoFlowEventRefreshStatus::Do() {

@@ -16,7 +16,8 @@ struct BingoFlowEventLoginToMap {
 struct BingoFlowEventRefreshStatus {
     Routine<> Do();
 };
-Routine<> ShowEndedEvents();  // shows the end of the event played last, and all new rewards
+Routine<> ShowEndedEvents();   // shows the end of the event played last, and all new rewards
+Routine<> ShowEventRewards();  // shows only the rewards: of expired events, then of the current one
 
 bool HasLeftForEvent();  // whether the player is on the event's map, or on the way there
 
