@@ -116,15 +116,17 @@ TEST_F(PopupStoreTest, MatchEndClosesAnOpenOffer) {
 
 TEST_F(PopupStoreTest, MatchEndWaitsForAnAdvertAndItsReward) {
     Start({.Progress = 1});
-    ASSERT_TRUE(BeginMatch(1) && OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") &&
-                Play("wait Finish"));
+    ASSERT_TRUE(BeginMatch(1));
     const std::int64_t before = Stored(Diamonds);
+    constexpr int Found = 20;
+    BingoService::Inventory->AddQuantity(Diamonds, Found);
+    ASSERT_TRUE(OpenStore() && TapOn("BingoStoreItemWatchAd/ButtonBuy") && Play("wait Finish"));
     DecideMatch(0);
     PlayFor(15);
     EXPECT_FALSE(Top<PopupPostGameplay>());
 
     ASSERT_TRUE(TapOn("Finish") && TapOn("Popup_RedeemSuccess/ButtonOk"));
-    EXPECT_EQ(Stored(Diamonds), before + 10);
+    EXPECT_EQ(Owned(Diamonds), before + Found + 10);
     ASSERT_TRUE(WaitFor<PopupPostGameplay>());
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
