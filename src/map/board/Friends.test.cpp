@@ -325,7 +325,7 @@ TEST_F(FriendsTest, RewardWithoutOutputFails) {
     Start();
     Network.Alter<RunItemTxRequest>(
         [](ItemTxResponse& response) { response.txOutput->txInstanceOutputs.clear(); });
-    BingoPopup::Show<PopupSocialLike>();
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonLike") && WaitFor<PopupSocialLike>());
     ASSERT_TRUE(TapOn("ButtonLike") && TapOn("ButtonOk") && WaitFor<PopupSocialLike>());
     PlayFor(4);
     EXPECT_TRUE(Outside.Opened.empty());

@@ -25,6 +25,8 @@ TEST_F(OptionsTest, SavesSoundAndLanguage) {
     EXPECT_EQ(Top<Popup>()->Object().FindAllBelow<LanguageButton>().size(),
               std::size(ServiceLanguage::Languages));
     ASSERT_TRUE(TapOn("French") && TapOn("ButtonOk") && ComeToRest());
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonQuit") && TapOn("Button2"));
+    EXPECT_TRUE(Game->Stage().HasQuit());
     Restart();
     ASSERT_TRUE(TapOn("ButtonOptions") && WaitFor<PopupOptionsMap>());
     EXPECT_TRUE(Shows("Français"));
@@ -35,11 +37,16 @@ TEST_F(OptionsTest, SavesSoundAndLanguage) {
 TEST_F(OptionsTest, OpensExternalPagesAndMail) {
     Settings.Config["Url_Faq"] = R"("https://bingo.example/faq")";
     Settings.Config["Url_PrivacyPolicy"] = R"("")";
+    Settings.Config["Url_TermsOfService"] = R"("https://bingo.example/terms")";
+    Settings.Config["client.ReviewUrl"] = "https://bingo.example/rate";
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonHelp") && TapOn("ButtonOk"));
     ASSERT_TRUE(TapOn("ButtonPrivacy") && TapOn("ButtonOk"));
+    ASSERT_TRUE(TapOn("ButtonTerms") && TapOn("ButtonOk"));
+    ASSERT_TRUE(TapOn("ButtonRate") && TapOn("Button2"));
     ASSERT_TRUE(TapOn("ButtonFeedback"));
-    EXPECT_THAT(Outside.Opened, ElementsAre("https://bingo.example/faq", StartsWith("mailto:support")));
+    EXPECT_THAT(Outside.Opened, ElementsAre("https://bingo.example/faq", "https://bingo.example/terms",
+                                            "https://bingo.example/rate", StartsWith("mailto:support")));
 
     Outside.HasMail = false;
     ASSERT_TRUE(TapOn("ButtonFeedback"));
