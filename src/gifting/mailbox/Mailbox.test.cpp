@@ -258,13 +258,16 @@ TEST_F(MailboxTest, ShowsARequestOnOneDeviceOnly) {
 TEST_F(MailboxTest, FriendsCanBeSentDiamondsOnceADay) {
     StartWithoutMail();
     const std::size_t friendCount = BingoService::SocialUser->GetSocialUsersVerified().size();
-    ASSERT_TRUE(OpenMailbox() && TapOn("callToActionSend/buttonContext") && TapOn("Friend_1"));
-    ASSERT_TRUE(TapOn("Popup_SocialFriendSelect/buttonContext") && WaitForMail());
+    ASSERT_TRUE(OpenMailbox());
+    for (const char* action : {"callToActionSend/buttonContext", "callToActionRequest/buttonContext"}) {
+        ASSERT_TRUE(TapOn(action) && TapOn("Friend_1"));
+        ASSERT_TRUE(TapOn("Popup_SocialFriendSelect/buttonContext") && WaitForMail());
+    }
     ASSERT_TRUE(TapOn("callToActionSend/buttonContext") && TapOn("toggleSelectAll"));
     EXPECT_EQ(Top<PopupSocialFriendSelect>()->Friends->GetSelectedUsers().size(), friendCount - 1);
 
     ASSERT_TRUE(Dismiss<PopupSocialFriendSelect>() && TapOn("buttonSendAll") && WaitForMail());
-    EXPECT_EQ(Network.LastRequest<SendCollectIgnoreRequest>().sendGifts->gifts.size(), 2 * friendCount - 1);
+    EXPECT_EQ(Network.LastRequest<SendCollectIgnoreRequest>().sendGifts->gifts.size(), 2 * friendCount - 2);
     for (const char* button :
          {"buttonSendAll", "callToActionSend/buttonContext", "callToActionRequest/buttonContext"})
         EXPECT_FALSE(CanTap(button)) << button;

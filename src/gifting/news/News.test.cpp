@@ -69,7 +69,11 @@ TEST_F(NewsTest, ReadingPagesLowersTheBadge) {
     ASSERT_TRUE(ComeToRest());
 
     ASSERT_TRUE(OpenNews());
-    ASSERT_TRUE(Play("tap buttonNavRight\nwait 1\ntap buttonContext"));
+    ASSERT_TRUE(Play("tap buttonNavRight\nwait 1\ntap buttonNavRight\nwait 1\ntap buttonNavLeft\nwait 1"));
+    ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupStore>());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupNewsletter>() && CanTap("diamondStoreButton"));
+    ASSERT_TRUE(TapOn("buttonContext"));
     EXPECT_TRUE(WaitFor<PopupStore>());
 }
 

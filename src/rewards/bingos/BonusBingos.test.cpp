@@ -26,6 +26,11 @@ class BonusBingosTest : public StoreTest {
     }
     static BingoGame& Match() { return *BingoService::Game; }
     static BingoCounter& Counter() { return Match().BingoGameStatsHandler.BingoCounter; }
+    void FirePowerPlay() {  // which waits for a square
+        Match().PowerPlayMeter.HeatCollector.Fill();
+        PlayFor(0.1);
+        Match().PowerPlayMeter.SelectIcon(1);
+    }
     Result RunOut() {
         Counter().SetLimit(Counter().BingoOrder());
         return WaitFor<PopupBonusBingo>();
@@ -91,17 +96,21 @@ TEST_F(BonusBingosTest, GrantsAllBingosEvenPastTheLimit) {
 
 TEST_F(BonusBingosTest, PowerPlayKeepsWaitingForASquare) {
     Begin(50);
-    PowerPlayMeter& meter = Match().PowerPlayMeter;
-    meter.HeatCollector.Fill();
-    PlayFor(0.1);
-    meter.SelectIcon(1);  // this power play waits for a square
+    FirePowerPlay();
     ASSERT_TRUE(RunOut() && TapOn(Buy) && WaitForNextBall());
-    ASSERT_TRUE(meter.HasActivePowerPlay());
+    ASSERT_TRUE(Match().PowerPlayMeter.HasActivePowerPlay());
     const auto daubed = [] { return Match().Cards[0].DaubedBitmask; };
     const int before = daubed();
     for (BingoSquare& square : Match().Cards[0].Squares)
         Match().TapSquare(square);
     EXPECT_EQ(daubed(), before) << "taps choose a square for the power play";
+}
+
+TEST_F(BonusBingosTest, PowerPlayWithoutAChoiceIsFree) {
+    Begin(50);
+    FirePowerPlay();
+    ASSERT_TRUE(EndMatch(1));
+    EXPECT_EQ(Stored(Treats), 10);
 }
 
 TEST_F(BonusBingosTest, EventMatchesOfferBingosToo) {
