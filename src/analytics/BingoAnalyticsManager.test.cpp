@@ -118,10 +118,17 @@ TEST_F(VocabularyTest, ValuesKeepTheirTypes) {
     const BnMatchReportResponse response{
         .RoomId = 2, .Report = std::make_shared<BnMatchReportDto>(MatchOutcome::Lose, 900, 1)};
     Analytics().LevelPlayed(&response);
+    const BnEventDto event{5, std::make_shared<BnEventPropertiesDto>(),
+                           std::make_shared<BnEventInstanceDto>()};
+    const BnEventMatchReportResponse eventResponse{
+        .RoomIndex = 2, .Report = std::make_shared<BnMatchReportDto>(MatchOutcome::Win, 900)};
+    Analytics().GameEventLevelPlayed(event, 4, 1000, &eventResponse);
     EXPECT_THAT(
         Sink.Take(),
         ElementsAre("currency(5, GIFT_COLLECT_INVITE_SENT) currency_hard_balance=105L currency_hard_change=5",
-                    "level_completed match_level=2L match_outcome=Lose match_replay=true match_score=900L"));
+                    "level_completed match_level=2L match_outcome=Lose match_replay=true match_score=900L",
+                    "events_level match_level=3 match_pass=true match_cards=4 match_replay=false "
+                    "match_score_total=1000 event_id=5L event_type=''"));
 }
 
 TEST_F(VocabularyTest, UserZeroMeansNoUser) {

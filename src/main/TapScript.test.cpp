@@ -62,8 +62,10 @@ TEST_F(TapScriptTest, ReportsTheFailedLineAndTheScreen) {
 
 TEST_F(TapScriptTest, RejectsInvalidTrialOptions) {
     const std::pair<const char*, const char*> mistakes[] = {
-        {"--match", "1,2"},   {"--match", "1,2,3x"}, {"--match", "1,2,-1"}, {"--match", "1,5,7"},
-        {"--progress", "-1"}, {"--seed", "many"},    {"--date", "today"},   {"--date", "2027-13-01T12:00"}};
+        {"--match", "1,2"},     {"--match", "1,2,3x"},          {"--match", "1,2,-1"},
+        {"--match", "1,5,7"},   {"--progress", "-1"},           {"--seed", "many"},
+        {"--date", "today"},    {"--date", "2027-13-01T12:00"}, {"--notification", "shop"},
+        {"--network", "login"}, {"--tutorials", "yes"},         {"--open", "shop"}};
     for (const auto& [name, value] : mistakes)
         EXPECT_THAT([&] { TakeTrial(name, value); }, ThrowsMessage<std::runtime_error>(HasSubstr(value)));
 

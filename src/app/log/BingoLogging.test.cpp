@@ -48,10 +48,13 @@ TEST(BingoLogging, ExceptionGoesToStandardErrorWithItsStack) {
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
     async.Step();
+    ZarnDebug::Assert(false, "balls:", 76);
     LogWarning("the card is odd");
     std::puts("still heard");
-    EXPECT_THAT(testing::internal::GetCapturedStderr(),
-                testing::ContainsRegex("Z .ERROR     . the room has no cards\n  at bingo::DealCardsTest"));
+    EXPECT_THAT(
+        testing::internal::GetCapturedStderr(),
+        testing::ContainsRegex("Z .ERROR     . the room has no cards\n  at bingo::DealCardsTest(.|\n)*"
+                               "Z .ERROR     . Assert balls: 76\n  at "));
     EXPECT_THAT(testing::internal::GetCapturedStdout(),
                 testing::EndsWith("Z [WARNING   ] the card is odd \nstill heard\n"));
 }
