@@ -102,6 +102,9 @@ TEST_F(AccountPopupTest, SavesAGuestsProgressUnderAnAddress) {
     Network.Mend();
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && WaitFor<PopupAccountProfile>());
     ASSERT_TRUE(TapOn("ButtonName") && CloseMessage("could not be changed"));
+    Network.LoseRequest("/users/me").Times = NetworkTest::Always;
+    ASSERT_TRUE(TapOn("ButtonName") && CloseMessage("trouble connecting"));
+    Network.Mend();
     ASSERT_TRUE(Play("wait InputDisplayName\ntap InputDisplayName\ntype Otto \\n") &&
                 CloseMessage("fine name"));
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);

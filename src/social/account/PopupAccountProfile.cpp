@@ -24,7 +24,8 @@ void PopupAccountProfile::SelectOk() {
             ShowOutcome(response.displayNameChangeResult == DisplayNameResult::SUCCESS);
         })
         .WithFailureHandler([this](const RequestInfo&) {
-            ShowOutcome(false);
+            _block.reset();
+            BingoPopup::ShowError("Warning_Network_Server");
             return false;
         })
         .Execute();
