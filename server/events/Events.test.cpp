@@ -196,14 +196,21 @@ TEST_F(EventsTest, LimitsTheStoredMatchesOfAnEntry) {
 }
 
 TEST_F(EventsTest, RoomsLendTheirRequiredTeam) {
+    const EditedContent edited;
+    edited.Replace("events/race/room-4.json", "\"SlotCount\": 2", "\"SlotCount\": 3");  // one to spare
+    Content->Events = ReadEvents(edited.Folder.Path(), *Content);
     const EventPlayer player = Reach(Outgrown);
     const std::int64_t race = player.Run(1, 2).ActiveEvents.at(0).EventId;
     Server.Items.SetQuantity(Player.Id, BnItemDefId::TeamSlot, 1);
     Server.Items.Change(Player.Id, {{Mouse, 1, 1}});
-    for (const List<std::int64_t>& team :
-         {List<std::int64_t>{Panda}, {Badger, Panda}, {Panda, Badger, Mouse}})
+    for (const List<std::int64_t>& team : {List<std::int64_t>{Panda},
+                                           {Badger, Panda},
+                                           {Panda, Badger, Panda},
+                                           {Panda, Badger, Rabbit},
+                                           {Panda, Badger, Mouse, 0}})
         EXPECT_EQ(player.Start(race, team).Result, "FAILURE_INVALID_POWERPLAY") << ToJson(team);
-    EXPECT_THAT(player.Start(race, {Panda, Badger}).Tuning->PowerPlayMeter->PowerPlayIds, ElementsAre(1, 6));
+    EXPECT_THAT(player.Start(race, {Panda, Badger, Mouse}).Tuning->PowerPlayMeter->PowerPlayIds,
+                ElementsAre(1, 6, 4));
 }
 
 TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {

@@ -9,6 +9,7 @@
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "server/social/Neighbours.h"
+#include "social/invite/SocialPrompts.h"
 #include "social/network/ServiceSocial.h"
 #include "social/network/ServiceSocialPlatform.h"
 #include "social/people/ServiceSocialUser.h"
@@ -60,6 +61,8 @@ TEST_F(SocialServicesTest, LoginLastsUntilLogout) {
     Launch({.LogsOut = true});
     ASSERT_TRUE(TapOn("StandInDialog/Cancel"));
     EXPECT_TRUE(ComeToRest());
+    InviteFriends();
+    EXPECT_TRUE(TapOn("StandInDialog/Cancel") && WaitFor<PopupError>());
     EXPECT_EQ(Server().Network->FindOwner(token), std::nullopt);
     EXPECT_THAT(Logged.Texts, testing::Each(testing::Not(HasSubstr(token))));
 }
@@ -116,8 +119,8 @@ TEST_F(SocialServicesTest, CountsOnlySentInvitationsAndPaysOnce) {
 
     Restart();
     EXPECT_EQ(Users().GetSocialUsersVerified().size(), 8);
-    BingoService::Social->SendInviteTokens(Users().GetSocialUsersInvitable());
-    ASSERT_TRUE(TapOn("StandInDialog/Send"));
+    InviteFriends();
+    ASSERT_TRUE(TapOn("buttonContext") && TapOn("StandInDialog/Send"));
     PlayFor(1);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_EQ(Stored(BnItemDefId::SOFT_CURRENCY), diamonds + 20);

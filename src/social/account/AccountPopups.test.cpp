@@ -234,7 +234,8 @@ TEST_F(AccountPopupTest, SwitchingWithOpenScreensForgetsFriends) {
     ASSERT_THAT(BingoService::SocialUser->GetSocialUsersVerified(), Not(IsEmpty()));
 
     ASSERT_TRUE(OpenRoom(7) && TapOn("buttonGift"));
-    BingoPopup::Show<PopupAccountLogin>();
+    BingoPopup::Show<PopupAccountCreateOrLogin>();
+    ASSERT_TRUE(TapOn("ButtonHaveAccount") && WaitFor<PopupAccountLogin>());
     ASSERT_TRUE(Submit(Mail.id, Mail.token) && ArrivesAs(other));
     PlayFor(3);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << Look(Game->Stage());

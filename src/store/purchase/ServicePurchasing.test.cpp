@@ -266,12 +266,14 @@ TEST_F(PurchasingTest, ThePlatformKnowsEveryPack) {
 TEST_F(PurchasingTest, AnotherInitFetchesOnlyIfACatalogIsMissing) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     Boot();
-    for (const Texts& more : {Texts(), Texts{"offer-help"}}) {
+    Network.Refuse("/iap/catalogs");
+    for (const auto& [more, isThere] :
+         {std::pair(Texts(), false), {Texts{"offer-help"}, false}, {Texts{"offer-help"}, true}}) {
         Purchasing().Init(more);
         ASSERT_TRUE(Run(Purchasing().WaitWhileWorking()));
-        EXPECT_EQ(Purchasing().IsValidCatalogName("offer-help"), !more.empty());
+        EXPECT_EQ(Purchasing().IsValidCatalogName("offer-help"), isThere);
     }
-    EXPECT_EQ(Network.Count("/iap/catalogs"), 1);
+    EXPECT_EQ(Network.Count("/iap/catalogs"), 2);
     EXPECT_EQ(Network.Count(StartCall), 1);
 }
 
