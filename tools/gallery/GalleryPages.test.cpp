@@ -16,6 +16,10 @@ class GalleryTest : public GameTest {
     }
     SceneObject& Find(std::string_view name) { return *Pages.Stage->FindDescendant(name); }
     const std::string& CaptionOf(std::string_view name) { return Find(name).Find<Label>()->Caption; }
+    void ClosePopups() {
+        while (BingoService::Screen->ScreenCount() > 0)
+            PressBack();
+    }
 
     Scene& Stage = OpenStage();
     Pack BuiltIn{BuiltInPack()};
@@ -28,16 +32,23 @@ class GalleryTest : public GameTest {
     }
 };
 
-TEST_F(GalleryTest, EveryPageRunsAndTurns) {
+TEST_F(GalleryTest, EveryPageAndButtonWorks) {
     for (const std::string& page : Gallery::Pages) {
         EXPECT_EQ(Pages.Title->Caption, page);
         PlayFor(0.5);
         Screen.Log.clear();
         Draw(Stage);
         EXPECT_NE(Screen.Log, "");
+        for (const Button* const button : Pages.Stage->FindAllBelow<Button>()) {
+            Tap(button->Object());
+            PlayFor(3);
+            ClosePopups();
+        }
         EXPECT_TRUE(Tap(*Pages.Object().FindDescendant("Next")));
     }
     EXPECT_EQ(Pages.Title->Caption, Gallery::Pages.front());
+    EXPECT_TRUE(Tap(*Pages.Object().FindDescendant("Back")));
+    EXPECT_EQ(Pages.Title->Caption, Gallery::Pages.back());
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
@@ -109,12 +120,7 @@ TEST_F(GalleryTest, PopupsOpenInEveryLanguageAndClose) {
             PlayFor(0.5);
             EXPECT_EQ(Stage.Touch.Hit(next.WorldPosition())->Name, "Blocker") << popup;
             PlayFor(3);  // by then the page closes the waiting popup
-            while (BingoService::Screen->ScreenCount() > 0) {
-                Stage.Keys.Press(BackKey);
-                PlayFor(0.1);
-                Stage.Keys.Release(BackKey);
-                PlayFor(0.5);
-            }
+            ClosePopups();
         }
     }
     EXPECT_EQ(CaptionOf("Answer"), "9. cancel");

@@ -99,16 +99,22 @@ TEST(Rooms, MatchTheRequirementTable) {
     }
 }
 
-TEST(Rooms, AreNotSavedIfHopeless) {
+TEST(Rooms, AreSavedUnlessHopeless) {
     const EditedContent edited;
-    edited.Replace("tuning/room-3.json", "\"Quantity\": 1", "\"Quantity\": 2");  // impossible on one card
-    const auto tuned = edited.Folder / "tuning/room-3-cards-1.json", output = edited.Folder / "output";
-    std::filesystem::remove(tuned);
+    const auto output = edited.Folder / "output";
     const std::string command = fmt::format("{}bingo-rooms {} 3 > {} 2>&1", ProgramFolder(),
                                             edited.Folder.Path().string(), std::string(output));
+    for (const int cardNumber : ServerRoom::CardNumbers)
+        std::filesystem::remove(edited.Folder / fmt::format("tuning/room-3-cards-{}.json", cardNumber));
+
+    edited.Replace("tuning/room-3.json", "\"Quantity\": 1", "\"Quantity\": 2");  // impossible on one card
     EXPECT_EQ(WEXITSTATUS(std::system(command.c_str())), 1);
     EXPECT_THAT(ReadFile(output).value(), HasSubstr("Room 3 is hopeless on 1 card: "));
-    EXPECT_FALSE(std::filesystem::exists(tuned));
+    EXPECT_TRUE(edited.Read().FindRoom(3)->Matches.empty());
+
+    edited.Replace("tuning/room-3.json", "\"Quantity\": 2", "\"Quantity\": 1");
+    EXPECT_EQ(WEXITSTATUS(std::system(command.c_str())), 0) << ReadFile(output).value();
+    EXPECT_EQ(edited.Read().FindRoom(3)->Matches.size(), std::size(ServerRoom::CardNumbers));
 }
 
 // The matches that ship, played by a newcomer.
