@@ -2,6 +2,7 @@
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/PurchaseTest.h"
 #include "store/screen/PopupStore.h"
+#include "ui/StandardPopups.h"
 
 namespace bingo {
 namespace {
@@ -14,6 +15,7 @@ struct OtherStore : IPlatformStore {
     static constexpr std::string_view Prefix = "other.";  // of its ids
     std::vector<StoreProduct> Products;
     const StoreProduct* Asked = nullptr;  // the product that the player is about to buy
+    bool HasAccount = true;
 
     void Initialize(const std::vector<std::string>& productIds) override {
         for (const std::string& id : productIds)
@@ -31,7 +33,9 @@ struct OtherStore : IPlatformStore {
     void Finish(const std::string&) override {}
     void RestoreTransactions() override {}
     std::string PlatformName() const override { return "GooglePlay"; }
-    std::string ExternalUserId() const override { return ""; }
+    std::string ExternalUserId() const override {
+        return HasAccount ? "" : throw std::runtime_error("nobody is logged in");
+    }
 };
 
 class OtherStoreTest : public PurchaseTest {
@@ -112,6 +116,13 @@ TEST_F(OtherStoreTest, SellsPacksThatAreFoundLater) {
         EXPECT_EQ(bool(Shows("0,99 €")), isFound);
         ASSERT_TRUE(ComeToRest());
     }
+}
+
+TEST_F(OtherStoreTest, PlayersCanLeaveABrokenStore) {
+    Store.HasAccount = false;
+    Boot();
+    ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("nothing to sell") && ComeToRest());
 }
 
 }  // namespace
