@@ -1,0 +1,96 @@
+#include "platform/drawing/CardRenderer.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "platform/drawing/Painter.h"
+#include "platform/drawing/SoftwareRenderer.h"
+#include "platform/system/AssetManifest.h"
+
+namespace bingo {
+
+constexpr int Width = 640;
+constexpr int Height = 400;
+
+// Draws two frames with all that a painter can do. The second adds letters to a sheet of the first.
+void DrawTwoFrames(IRenderer& renderer) {
+    const Pack builtIn(BuiltInPack());
+    Painter painter(renderer,
+                    [&](const std::string& name) { return builtIn.Load<TextAsset>("art/" + name); });
+    const PicturePtr card = painter.GetSprite("card-panda");
+    const PicturePtr badge = painter.GetSprite("badge");
+    const Colour veil{255, 160, 60, 128};
+    const Vertex corners[] = {{{-600, -300}, {0.2f, 0.2f}, {}},
+                              {{-300, -300}, {0.8f, 0.2f}, veil},
+                              {{-300, -100}, {0.8f, 0.8f}, {}},
+                              {{-600, -100}, {0.2f, 0.8f}, veil}};
+    const std::int32_t triangles[] = {0, 1, 2, 0, 2, 3};
+    for (const char* const caption : {"Bingo", "Äpfel"}) {
+        painter.Begin();
+        painter.Draw(*card, {}, {-600, 0, 300, 380}, {}, {});
+        painter.Draw(*badge, {0.6f, 0.8f, -0.8f, 0.6f, {-100, 200}}, {-100, -100, 200, 200}, {}, veil);
+        painter.DrawSliced(*badge, {}, {40, 40, 300, 340}, 30, {});
+        painter.Draw(*painter.MakeText(caption, {.Size = 120}), {}, {360, 200, 260, 120}, {}, {});
+        painter.PushClip({}, {-100, -300, 200, 200});
+        painter.Fill({}, {-200, -400, 250, 250}, veil);
+        painter.PushClip({}, {200, -300, 200, 200});  // leaves nothing of the first window
+        painter.Fill({}, {-200, -400, 800, 400}, veil);
+        painter.PopClip();
+        painter.PopClip();
+        painter.DrawMesh(badge.get(), {}, corners, triangles, {});
+        painter.DrawMesh(nullptr, {1, 0, 0, 1, {800, 0}}, corners, triangles, {});
+        painter.End();
+    }
+}
+
+bool IsClose(std::uint32_t pixel, std::uint32_t other) {
+    constexpr int Tolerance = 8;  // of 255, since each card rounds in its own way
+    return std::ranges::all_of(std::array{0, 8, 16}, [&](int channel) {
+        return std::abs(int(pixel >> channel & 255) - int(other >> channel & 255)) <= Tolerance;
+    });
+}
+
+SDL_Window* OpenWindow() {
+    SDL_InitSubSystem(SDL_INIT_VIDEO);
+    return SDL_CreateWindow("Test", 0, 0, Width, Height, 0);
+}
+
+// Returns how many pixels of a graphics card differ from those of SoftwareRenderer.
+int CountWrongPixels() {
+    SDL_Window* const window = OpenWindow();
+    const auto card = CardRenderer::MakeFor(window);
+    if (!card)
+        throw std::runtime_error(SDL_GetError());
+    DrawTwoFrames(*card);
+    Pixels shown(Width, Height);
+    SDL_RenderReadPixels(SDL_GetRenderer(window), nullptr, SDL_PIXELFORMAT_ARGB8888, shown.Data.data(),
+                         Width * 4);
+
+    SoftwareRenderer memory(Width, Height);
+    DrawTwoFrames(memory);
+    int wrong = 0;
+    for (int i = 0; i < Width * Height; ++i)
+        wrong += !IsClose(shown.Data[i], memory.Picture().Data[i]);
+    return wrong;
+}
+
+// Both run in new processes: SDL reads the environment only once, and the sanitizer would report how drivers
+// treat their memory.
+TEST(CardRenderer, DrawsLikeTheSoftwareRenderer) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    setenv("ASAN_OPTIONS", "alloc_dealloc_mismatch=0", 1);
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // needs no display
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);    // emulates a card, even on machines that have one
+    unsetenv("SDL_RENDER_DRIVER");
+    EXPECT_EXIT(std::quick_exit(CardRenderer::MakeFor(OpenWindow()) != nullptr), testing::ExitedWithCode(0),
+                "")
+        << "An emulated card is used, although SDL_RENDER_DRIVER isn't set";
+
+    setenv("SDL_RENDER_DRIVER", "opengl", 1);
+    EXPECT_EXIT(std::quick_exit(std::min(CountWrongPixels(), 255)), testing::ExitedWithCode(0), "");
+    for (const char* const name :
+         {"ASAN_OPTIONS", "SDL_VIDEODRIVER", "LIBGL_ALWAYS_SOFTWARE", "SDL_RENDER_DRIVER"})
+        unsetenv(name);
+}
+
+}  // namespace bingo
