@@ -1,7 +1,9 @@
 // The game on a platform's store that has its own product ids, unlike the stand-in.
+#include "player/ClientManager.h"
 #include "store/offers/PurchaseOfferManager.h"
 #include "store/purchase/PurchaseTest.h"
 #include "store/screen/PopupStore.h"
+#include "ui/Navigation.h"
 #include "ui/StandardPopups.h"
 
 namespace bingo {
@@ -123,6 +125,18 @@ TEST_F(OtherStoreTest, PlayersCanLeaveABrokenStore) {
     Boot();
     ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupMessage>());
     EXPECT_TRUE(Shows("nothing to sell") && ComeToRest());
+
+    Store.HasAccount = true;
+    ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupStore>());
+    EXPECT_TRUE(Play(R"(wait "0,99 €")", 2));
+}
+
+TEST_F(OtherStoreTest, TellsEachAccountThatTheStoreIsBroken) {
+    Boot();
+    Store.HasAccount = false;
+    BingoService::ClientManager->PassOverStoredAccount();
+    BingoService::Navigation->LogIn(WrapperType::Undefined);
+    EXPECT_TRUE(WaitFor<PopupError>());
 }
 
 }  // namespace

@@ -109,12 +109,12 @@ void ServicePurchasing::StartRefresh() {
             StartRefresh();
     };
     BingoService::Async->Enqueue([this] { return RefreshService(); }, end,
-                                 [end, isRetry = _isInitialized](const std::exception& error) {
-                                     end();
+                                 [this, end](const std::exception& error) {
                                      // The store retries whenever it is shown, also when an error above it
                                      // has been closed. If that showed another, nobody could leave it.
-                                     isRetry ? LogException(error)
-                                             : BingoFlowTools::LogAndShowException(error);
+                                     _isInitialized ? LogException(error)
+                                                    : BingoFlowTools::LogAndShowException(error);
+                                     end();
                                  });
 }
 
