@@ -16,8 +16,10 @@
 #include "social/network/GameCenterWrapper.h"
 #include "social/network/ServiceSocial.h"
 #include "store/purchase/IapManager.h"
+#include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
 #include "ui/FeedbackTools.h"
+#include "ui/FlowTools.h"
 
 namespace bingo {
 
@@ -77,9 +79,16 @@ void PopupOptionsMap::OnRedeemClicked() {
 
 void PopupOptionsMap::OnRestorePurchases() {
     IapManager& purchases = *BingoService::IapManager;
-    if (!purchases.IsInitialized())
+    if (!purchases.IsInitialized()) {
+        BingoService::Purchasing->RetryInit();
+        BingoPopup::ShowError("Warning_Unknown");  // asks to try again in a moment
         return;
-    purchases.RestorePurchases();
+    }
+    try {
+        purchases.RestorePurchases();
+    } catch (const std::exception& error) {
+        return BingoFlowTools::LogAndShowException(error);
+    }
     // The store may take a while to deliver them. Their outcomes are shown above this message.
     BingoPopup::ShowMessage("Options_Restoring", "Btn_Close", "Btn_Options_Restore");
 }

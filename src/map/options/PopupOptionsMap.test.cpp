@@ -54,8 +54,11 @@ TEST_F(OptionsTest, OpensExternalPagesAndMail) {
 }
 
 TEST_F(OptionsTest, PromisesOnlyWhatTheStoreCanRestore) {
+    Network.Refuse("/iap/startIapSystem");
     Start();
     ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
+    EXPECT_TRUE(Shows("try again in a moment"));
+    ASSERT_TRUE(TapOn("ButtonOk") && TapOn("ButtonRestore"));
     EXPECT_TRUE(Play(R"(wait "is here or on its way")", 2));
 }
 

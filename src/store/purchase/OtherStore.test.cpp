@@ -33,7 +33,7 @@ struct OtherStore : IPlatformStore {
         Asked = FindBy(Products, &StoreProduct::Id, productId);
     }
     void Finish(const std::string&) override {}
-    void RestoreTransactions() override {}
+    void RestoreTransactions() override { ExternalUserId(); }
     std::string PlatformName() const override { return "GooglePlay"; }
     std::string ExternalUserId() const override {
         return HasAccount ? "" : throw std::runtime_error("nobody is logged in");
@@ -136,6 +136,13 @@ TEST_F(OtherStoreTest, TellsEachAccountThatTheStoreIsBroken) {
     Store.HasAccount = false;
     BingoService::ClientManager->PassOverStoredAccount();
     BingoService::Navigation->LogIn(WrapperType::Undefined);
+    EXPECT_TRUE(WaitFor<PopupError>());
+}
+
+TEST_F(OtherStoreTest, SaysIfPurchasesCantBeRestored) {
+    Boot();
+    Store.HasAccount = false;
+    ASSERT_TRUE(TapOn("ButtonOptions") && TapOn("ButtonRestore"));
     EXPECT_TRUE(WaitFor<PopupError>());
 }
 
