@@ -22,6 +22,7 @@
 #include "online/records/ExternalIdentity.h"
 #include "player/ServiceCoppa.h"
 #include "server/events/EventsTest.h"
+#include "social/account/PopupAccountLinkFacebook.h"
 #include "store/screen/PopupStore.h"
 #include "ui/HudButtons.h"
 #include "ui/Navigation.h"
@@ -277,6 +278,26 @@ TEST_F(EventFlowsTest, EventEndsWhileRulesAreOpen) {
     ASSERT_TRUE(TapOn("ButtonStoryMap") && Reaches<PopupGameEventRewardProcessed>() && ComeToRest());
     Restart();
     EXPECT_EQ(Owned(Diamonds), before + 40);
+}
+
+TEST_F(EventFlowsTest, SharingARewardDelaysTheNextOne) {
+    StartAfterRun(BehindTrail, 0);
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && Dismiss<PopupGameEventRules>());
+    const auto sync = [this] {
+        BingoService::GameEvent->SyncEvents();
+        PlayFor(1);
+    };
+    SkipTime(6h);
+    sync();  // pays for the race
+    ThisPlayer().Run(1);
+    SkipTime(6min);
+    sync();  // pays for the crown
+
+    ASSERT_TRUE(TapOn("ButtonStoryMap") && WaitFor<PopupGameEventRewardProcessed>() &&
+                TapOn("ButtonContext"));
+    PlayFor(2);
+    ASSERT_TRUE(Dismiss<PopupAccountLinkFacebook>());
+    EXPECT_TRUE(WaitFor<PopupGameEventRewardBonus>());
 }
 
 TEST_F(EventFlowsTest, EventEndsWhileCardsAreChosen) {

@@ -52,9 +52,11 @@ Routine<> ShowRankLost(GameEventPtr event) {
 Routine<> ShowEventRewards() {
     ServiceGameEvent::Events events = BingoService::GameEvent->ExpiredEvents();
     events.push_back(BingoService::GameEvent->CurrentActiveEvent());
-    for (const GameEventPtr& event : events)
+    for (const GameEventPtr& event : events) {
+        co_await BingoFlowTools::WaitForScreens();  // the player may have opened one, or be sharing a reward
         if (CanShowNews())
             co_await DisplayProcessedEventRewards(event);
+    }
 }
 
 // The server usually lists an ended event only once, so an event that ended while the game was off must be
