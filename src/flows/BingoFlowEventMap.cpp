@@ -1,6 +1,7 @@
 #include "flows/BingoFlowEventMap.h"
 
 #include "analytics/BingoAnalyticsManager.h"
+#include "analytics/adverts/BingoFyber.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/scene/BingoSceneTools.h"
@@ -117,6 +118,7 @@ Routine<> BingoFlowEventGameplayToMap::Do() {
     const BingoFlowTools::Arrival arrival;
     BingoService::Analytics->FlushEvents();
     BingoService::Gifting->Controller.Refresh();
+    BingoService::Fyber->EnableCacheDownload(true);
     const ServiceGameEvent& events = *BingoService::GameEvent;
     const GameEventPtr event = EventId ? events.GetEvent(EventId) : events.LastPlayedEvent();
     if (!event || !co_await ShowEventMap(event)) {

@@ -207,6 +207,17 @@ TEST_F(AdvertTest, LoadsAgainIfNoMatchStarts) {
     EXPECT_EQ(Sdk.Changes.back(), IAdvertSdk::Preloading::Resume);
 }
 
+TEST_F(AdvertTest, LoadsAgainAfterAnEventMatch) {
+    FakeSdks.Adverts = &Sdk;
+    Start({.Progress = 7});
+    ASSERT_TRUE(TapOn("ButtonEvent") && TapOn("ButtonJoin") && TapOn("CardSelectButton_2") &&
+                WaitForFirstBall());
+    EXPECT_EQ(Sdk.Changes.back(), IAdvertSdk::Preloading::Pause);
+    ASSERT_TRUE(EndMatch(0));
+    PressBack();
+    EXPECT_TRUE(PlayUntil([&] { return Sdk.Changes.back() == IAdvertSdk::Preloading::Resume; }));
+}
+
 TEST_F(AdvertTest, OffersNothingUntilTheSdkHasStarted) {
     FakeSdks.Adverts = &Sdk;
     Sdk.ThrowsOnStart = true;
