@@ -50,13 +50,24 @@ bool IsClose(std::uint32_t pixel, std::uint32_t other) {
     });
 }
 
+// Opens a window that needs no display, for an emulated card, even on machines that have both.
 SDL_Window* OpenWindow() {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);
+    // Other drivers ignore that, so only Mesa may be asked.
+    setenv("__EGL_VENDOR_LIBRARY_FILENAMES", "/usr/share/glvnd/egl_vendor.d/50_mesa.json", 1);
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     return SDL_CreateWindow("Test", 0, 0, Width, Height, 0);
 }
 
+bool UsesEmulatedCard() {
+    unsetenv("SDL_RENDER_DRIVER");
+    return CardRenderer::MakeFor(OpenWindow()) != nullptr;
+}
+
 // Returns how many pixels of a graphics card differ from those of SoftwareRenderer.
 int CountWrongPixels() {
+    setenv("SDL_RENDER_DRIVER", "opengl", 1);
     SDL_Window* const window = OpenWindow();
     const auto card = CardRenderer::MakeFor(window);
     if (!card)
@@ -74,23 +85,14 @@ int CountWrongPixels() {
     return wrong;
 }
 
-// Both run in new processes: SDL reads the environment only once, and the sanitizer would report how drivers
-// treat their memory.
+// Both run in new processes: SDL reads the environment only once, and the driver leaks memory.
 TEST(CardRenderer, DrawsLikeTheSoftwareRenderer) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    setenv("ASAN_OPTIONS", "alloc_dealloc_mismatch=0", 1);
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);  // needs no display
-    setenv("LIBGL_ALWAYS_SOFTWARE", "1", 1);    // emulates a card, even on machines that have one
-    unsetenv("SDL_RENDER_DRIVER");
-    EXPECT_EXIT(std::quick_exit(CardRenderer::MakeFor(OpenWindow()) != nullptr), testing::ExitedWithCode(0),
-                "")
+    // The sanitizer would report how some versions of the driver free memory.
+    setenv("ASAN_OPTIONS", "alloc_dealloc_mismatch=0", /*overwrite=*/0);
+    EXPECT_EXIT(std::quick_exit(UsesEmulatedCard()), testing::ExitedWithCode(0), "")
         << "An emulated card is used, although SDL_RENDER_DRIVER isn't set";
-
-    setenv("SDL_RENDER_DRIVER", "opengl", 1);
     EXPECT_EXIT(std::quick_exit(std::min(CountWrongPixels(), 255)), testing::ExitedWithCode(0), "");
-    for (const char* const name :
-         {"ASAN_OPTIONS", "SDL_VIDEODRIVER", "LIBGL_ALWAYS_SOFTWARE", "SDL_RENDER_DRIVER"})
-        unsetenv(name);
 }
 
 }  // namespace bingo
