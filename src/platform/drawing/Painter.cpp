@@ -294,6 +294,10 @@ void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Ve
         const Vector2 natural = picture->Size();
         piece = &FindPiece(*picture, Locate(place, {0, 0, natural.X, natural.Y})).Piece;
     }
+    // Ends at the middle of the outer pixels: beyond it they fade, and a seam would show between repeats.
+    const auto within = [](float share, int side) {
+        return 0.5f + std::clamp(share, 0.0f, 1.0f) * float(side - 1);
+    };
     const Matrix toScreen = _view * place;
     _corners.clear();
     const auto add = [&](const Vertex& vertex) {
@@ -303,9 +307,8 @@ void Painter::DrawMesh(Picture* picture, const Matrix& place, std::span<const Ve
         corner.position = {there.X, there.Y};
         corner.color = {Uint8(colour.Red), Uint8(colour.Green), Uint8(colour.Blue), Uint8(colour.Alpha)};
         if (piece)
-            corner.tex_coord = {
-                float(piece->X) + std::clamp(vertex.Uv.X, 0.0f, 1.0f) * float(piece->Width),
-                float(piece->Y) + std::clamp(1 - vertex.Uv.Y, 0.0f, 1.0f) * float(piece->Height)};
+            corner.tex_coord = {float(piece->X) + within(vertex.Uv.X, piece->Width),
+                                float(piece->Y) + within(1 - vertex.Uv.Y, piece->Height)};
     };
     for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
         const std::array triangle{vertices[triangles[i]], vertices[triangles[i + 1]],

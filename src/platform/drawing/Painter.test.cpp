@@ -215,6 +215,11 @@ TEST_F(PainterTest, MeshRepeatsItsPicture) {
         EXPECT_NEAR(At({x, 0}).Blue, middle.Blue, 8) << x;
         EXPECT_EQ(At({x - 96, 46}), Night) << x;
     }
+
+    Pixels green(40, 40);
+    std::ranges::fill(green.Data, 0xFF27AE55);
+    path.Picture = std::make_shared<Image>(green);
+    EXPECT_EQ(std::ranges::count(Picture().Data, 0xFF27AE55), 300 * 50) << "Seams show";
 }
 
 }  // namespace bingo
