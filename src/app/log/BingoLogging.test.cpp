@@ -41,7 +41,7 @@ TEST(ExceptionQueue, ReportsExceptionsOnTheMainThread) {
     co_return;
 }
 
-TEST(BingoLogging, ExceptionGoesToStandardErrorWithItsStack) {
+TEST(BingoLogging, ErrorsReachStderrWithTheirStack) {
     BingoLogging logging;
     RoutineRunner async;
     async.Enqueue(DealCardsTest);

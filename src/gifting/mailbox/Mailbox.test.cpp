@@ -255,7 +255,7 @@ TEST_F(MailboxTest, ShowsARequestOnOneDeviceOnly) {
     EXPECT_FALSE(WaitFor<PopupCollectionItem>(5));
 }
 
-TEST_F(MailboxTest, FriendsCanBeSentDiamondsOnceADay) {
+TEST_F(MailboxTest, SendsAndRequestsDiamondsOnceADay) {
     StartWithoutMail();
     const std::size_t friendCount = BingoService::SocialUser->GetSocialUsersVerified().size();
     ASSERT_TRUE(OpenMailbox());

@@ -70,11 +70,15 @@ TEST_F(NewsTest, ReadingPagesLowersTheBadge) {
 
     ASSERT_TRUE(OpenNews());
     ASSERT_TRUE(Play("tap buttonNavRight\nwait 1\ntap buttonNavRight\nwait 1\ntap buttonNavLeft\nwait 1"));
-    ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupStore>());
-    PressBack();
-    ASSERT_TRUE(WaitFor<PopupNewsletter>() && CanTap("diamondStoreButton"));
     ASSERT_TRUE(TapOn("buttonContext"));
     EXPECT_TRUE(WaitFor<PopupStore>());
+}
+
+TEST_F(NewsTest, ReturnsAfterTheStore) {
+    Start();
+    ASSERT_TRUE(OpenNews() && TapOn("diamondStoreButton") && WaitFor<PopupStore>());
+    PressBack();
+    EXPECT_TRUE(WaitFor<PopupNewsletter>() && CanTap("diamondStoreButton"));
 }
 
 TEST_F(NewsTest, HidesSocialNewsFromAChild) {

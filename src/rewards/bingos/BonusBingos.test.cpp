@@ -106,10 +106,12 @@ TEST_F(BonusBingosTest, PowerPlayKeepsWaitingForASquare) {
     EXPECT_EQ(daubed(), before) << "taps choose a square for the power play";
 }
 
-TEST_F(BonusBingosTest, PowerPlayWithoutAChoiceIsFree) {
+TEST_F(BonusBingosTest, TheEndCancelsAWaitingPowerPlay) {
     Begin(50);
     FirePowerPlay();
+    ASSERT_TRUE(PlayUntil([] { return Match().Cards[0].IsSelecting; }));
     ASSERT_TRUE(EndMatch(1));
+    EXPECT_FALSE(Match().Cards[0].IsSelecting);
     EXPECT_EQ(Stored(Treats), 10);
 }
 
