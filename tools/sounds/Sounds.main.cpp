@@ -211,8 +211,10 @@ void AddCalledBalls(std::vector<Parts>& sounds) {
 
 std::vector<Parts> ReadTable(const fs::path& file) {
     std::vector<Parts> sounds;
-    const std::string text = ReadFile(file).value();
-    for (SoundPart& part : FromCsv<SoundPart>(text, {.File = file.filename()})) {
+    const std::optional<std::string> text = ReadFile(file);
+    if (!text)
+        throw std::runtime_error("There is no file " + file.string());
+    for (SoundPart& part : FromCsv<SoundPart>(*text, {.File = file})) {
         if (!part.Sound.empty() || sounds.empty())
             sounds.emplace_back();
         sounds.back().push_back(std::move(part));
@@ -338,7 +340,7 @@ void Measure(const fs::path& file) {
 }  // namespace bingo
 
 int main(int count, char** arguments) {
-    if (count != 2 && count != 3) {
+    if (count < 2 || count > 3 || *arguments[1] == '-') {
         std::cerr << "usage: bingo-sounds CONTENT OUT\n"
                      "       bingo-sounds RECORDING    how evenly loud it is\n";
         return 2;
@@ -349,7 +351,7 @@ int main(int count, char** arguments) {
         else
             bingo::MakeSounds(arguments[1], arguments[2]);
     } catch (const std::exception& error) {
-        std::cerr << arguments[1] << ": " << error.what() << '\n';
+        std::cerr << error.what() << '\n';
         return 1;
     }
 }

@@ -316,7 +316,7 @@ bool Run(const std::filesystem::path& contentFolder, const std::set<std::string>
 }  // namespace bingo
 
 int main(int count, char** arguments) {
-    if (count < 2) {
+    if (count < 2 || *arguments[1] == '-') {
         std::cerr << "usage: bingo-rooms CONTENT-FOLDER [ROOM-OR-EVENT…]\n";
         return 2;
     }
