@@ -8,7 +8,7 @@ namespace {
 
 constexpr int SheetSide = 512;  // no larger, since a frame has to clear each new one
 constexpr int MaxSharedSide = SheetSide / 3;
-constexpr int Gap = 2;  // a graphics card reads up to a pixel beyond edges that it smooths
+constexpr int Gap = Sheet::Border;  // between neighbours
 
 }  // namespace
 

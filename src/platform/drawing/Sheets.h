@@ -10,7 +10,7 @@ namespace bingo {
 // Pixels to draw from, with a transparent border. A graphics card gets them once, and then only changes.
 class Sheet {
   public:
-    static constexpr int Border = 2;                   // enough for smooth edges
+    static constexpr int Border = 2;  // as far as a graphics card reads beyond edges that it smooths
     static constexpr int MaxSide = 4096 - 2 * Border;  // of a picture: some graphics cards take no more
 
     Sheet(int width, int height);
