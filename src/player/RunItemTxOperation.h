@@ -5,7 +5,8 @@
 
 namespace bingo {
 
-// Runs a transaction at the services, and waits for the response, which may be a refusal.
+// Sends local changes, runs a transaction at the services, and waits for the response, which may be a
+// refusal.
 //
 //     RunItemTxOperation like{.ItemTxId = BnItemTxId::RewardLikeFacebook};
 //     co_await like.Do();
