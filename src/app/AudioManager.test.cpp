@@ -144,14 +144,12 @@ TEST_F(AudioManagerTest, EveryNamedSoundExists) {
 
 TEST_F(AudioManagerTest, RecordingsNeitherClipNorClick) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
-    ::unsetenv("SDL_AUDIODRIVER");
-    ASSERT_TRUE(speaker);
+    Speaker speaker(BuiltInPack());
     for (const SoundItem& item :
          FromCsv<SoundItem>(Pool.Load<TextAsset>(AssetPaths::AudioController)->Bytes)) {
         SCOPED_TRACE(item.Id);
         std::span<const StereoFrame> frames;
-        while ((frames = speaker->FindRecording(item.File)).empty())
+        while ((frames = speaker.FindRecording(item.File)).empty())
             std::this_thread::yield();
         EXPECT_NEAR(double(frames.size()) / SoundMixer::FramesPerSecond, item.Seconds, 0.001);
 

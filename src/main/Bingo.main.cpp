@@ -79,8 +79,8 @@ void Run(const Options& options) {
     if (options.Trial.HasThrowAwayPlayer())
         MoveOut(device, throwAway.emplace().Path());
     Window window("Bingo", options.Screen, device);
-    // Stays open until the process ends: closing waits for the device, for ever if that has stalled.
-    Speaker* const speaker = window.IsVisible() ? Speaker::Open(BuiltInPack()).release() : nullptr;
+    // Never destroyed: closing waits for the device, for ever if that has stalled.
+    static Speaker* const speaker = window.IsVisible() ? new Speaker(BuiltInPack()) : nullptr;
     Desktop desktop;
     HeadlessDesktop noDesktop;
     Clock clock(window.Pace());

@@ -76,11 +76,11 @@ struct Program {
 
     Device Machine;
     Window View{"Benchmark", {}, Machine};
-    const std::unique_ptr<Speaker> Sound = Speaker::Open(BuiltInPack());
+    Speaker Sound{BuiltInPack()};
     Clock Time;
     WebClient Web;
     HeadlessDesktop Outside;
-    BingoApplicationStandard Game{{Machine, Time, View.Screen(), Web, Outside, Sound.get()}};
+    BingoApplicationStandard Game{{Machine, Time, View.Screen(), Web, Outside, &Sound}};
     Scene& Stage = Game.Stage();
 };
 

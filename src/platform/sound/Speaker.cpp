@@ -46,17 +46,32 @@ SoundFile::SoundFile(const std::string& file, std::string_view bytes) {
             _frames[i] = {samples[i], samples[i]};
 }
 
-std::unique_ptr<Speaker> Speaker::Open(const std::string& zipFile) {
-    std::unique_ptr<Speaker> speaker(new Speaker(zipFile));
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || !speaker->OpenDevice()) {
-        LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
-        return nullptr;
+Speaker::Speaker(const std::string& zipFile)
+    : _pack(zipFile), _worker([this](const std::stop_token& stop) {
+          Work(stop);
+          SDL_AudioQuit();   // waits for the device, which uses our members
+          SDL_TLSCleanup();  // forgets this thread's errors
+      }) {}
+
+// Opens the device, and reads recordings for it. Reopens it if the sound server has restarted. A server that
+// doesn't answer can hold this up for minutes.
+void Speaker::Work(const std::stop_token& stop) {
+    std::uint32_t device = OpenDevice(nullptr);
+    if (!device)
+        return LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
+    // Another driver might take the device from a sound server that is just starting.
+    const std::string driver = SDL_GetCurrentAudioDriver();
+    while (!stop.stop_requested()) {
+        ReadRecording(stop);
+        if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED)
+            device = OpenDevice(driver.c_str());
     }
-    speaker->_driver = SDL_GetCurrentAudioDriver();
-    return speaker;
 }
 
-bool Speaker::OpenDevice() {
+// Returns SDL's number of the device, or 0. Closes a lost one first. Without a driver, SDL chooses.
+std::uint32_t Speaker::OpenDevice(const char* driver) {
+    if (SDL_AudioInit(driver) != 0)
+        return 0;
     SDL_AudioSpec wanted{};
     wanted.freq = SoundMixer::FramesPerSecond;
     wanted.format = AUDIO_S16SYS;
@@ -67,30 +82,10 @@ bool Speaker::OpenDevice() {
         static_cast<Speaker*>(self)->Fill(
             {reinterpret_cast<StereoFrame*>(bytes), size / sizeof(StereoFrame)});
     };
-    if (SDL_OpenAudio(&wanted, nullptr) != 0)
-        return false;
-    SDL_PauseAudio(0);
-    return true;
-}
-
-// Tries once a second, with the same driver: another one might take the device from a sound server that is
-// just starting.
-void Speaker::ReopenLostDevice() {
-    constexpr Uint64 MillisecondsBetweenTries = 1000;
-    const Uint64 now = SDL_GetTicks64();
-    if (SDL_GetAudioStatus() != SDL_AUDIO_STOPPED || now < _nextTry)
-        return;
-    _nextTry = now + MillisecondsBetweenTries;
-    if (SDL_AudioInit(_driver.c_str()) == 0)  // also closes the lost device
-        OpenDevice();
-}
-
-Speaker::Speaker(const std::string& zipFile)
-    : _pack(zipFile), _reader([this](const std::stop_token& stop) { ReadRecordings(stop); }) {}
-
-Speaker::~Speaker() {
-    SDL_CloseAudio();  // waits for the device, which uses our members
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device)
+        SDL_PauseAudioDevice(device, 0);
+    return device;
 }
 
 std::span<const StereoFrame> Speaker::FindRecording(const std::string& file) {
@@ -105,7 +100,6 @@ std::span<const StereoFrame> Speaker::FindRecording(const std::string& file) {
 }
 
 void Speaker::Play(std::span<const Voice> voices) {
-    ReopenLostDevice();
     {
         const std::lock_guard lock(_mutex);
         _voices.assign(voices.begin(), voices.end());
@@ -134,16 +128,18 @@ void Speaker::ForgetSurplus() {
         surplus = _recordings.extract(oldest).mapped().File;
 }
 
-void Speaker::ReadRecordings(const std::stop_token& stop) {
+// Reads the next file if one is needed within a second.
+void Speaker::ReadRecording(const std::stop_token& stop) {
     std::unique_lock lock(_mutex);
-    while (_hasFilesToRead.wait(lock, stop, [this] { return !_filesToRead.empty(); })) {
-        const std::string file = _filesToRead.front();
-        _filesToRead.pop();
-        lock.unlock();
-        const auto recording = _pack.Load<SoundFile>(file);
-        lock.lock();
-        _recordings[file].File = recording;
-    }
+    if (!_hasFilesToRead.wait_for(lock, stop, std::chrono::seconds(1),
+                                  [this] { return !_filesToRead.empty(); }))
+        return;
+    const std::string file = _filesToRead.front();
+    _filesToRead.pop();
+    lock.unlock();
+    const auto recording = _pack.Load<SoundFile>(file);
+    lock.lock();
+    _recordings[file].File = recording;
 }
 
 void Speaker::Fill(std::span<StereoFrame> out) {

@@ -33,29 +33,24 @@ class SoundFile {
     std::vector<StereoFrame> _frames;
 };
 
-// The loudspeakers of the machine. Recordings are read on another thread when needed, so that no frame waits
-// for them. If they take too much memory, the one unheard for the longest time is dropped. If the sound
-// server restarts, the speaker connects to it again.
+// The loudspeakers of the machine. Another thread connects to the sound server, also after that has
+// restarted, and reads recordings when needed, so that no frame waits for either. If recordings take too much
+// memory, the one unheard for the longest time is dropped.
 class Speaker : public ISpeaker {
   public:
-    // Returns null, and logs why, if the machine has no sound. Throws if the zip can't be read.
-    static std::unique_ptr<Speaker> Open(const std::string& zipFile);
-    ~Speaker() override;
+    // Throws if the zip can't be read. If the machine has no sound, logs why, and stays silent.
+    explicit Speaker(const std::string& zipFile);
 
     std::span<const StereoFrame> FindRecording(const std::string& file) override;
     void Play(std::span<const Voice> voices) override;
     void SetPaused(const bool& isPaused) { _isPaused = isPaused; }  // fades out all sounds, and holds them
 
   private:
-    explicit Speaker(const std::string& zipFile);
-    bool OpenDevice();
-    void ReopenLostDevice();
-    void ReadRecordings(const std::stop_token& stop);
+    void Work(const std::stop_token& stop);
+    std::uint32_t OpenDevice(const char* driver);
+    void ReadRecording(const std::stop_token& stop);
     void Fill(std::span<StereoFrame> out);
     void ForgetSurplus();
-
-    std::string _driver;
-    std::uint64_t _nextTry = 0;  // to reopen a lost device, in SDL's milliseconds
 
     struct Recording {
         std::shared_ptr<const SoundFile> File;  // null until it is read
@@ -76,8 +71,8 @@ class Speaker : public ISpeaker {
     SoundMixer _mixer;
     bool _isSilent = false;
 
-    const Pack _pack;  // only for the thread that reads
-    std::jthread _reader;
+    const Pack _pack;  // only for the worker
+    std::jthread _worker;
 };
 
 }  // namespace bingo

@@ -4,46 +4,57 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
+#include <sys/stat.h>
+
+#include <csignal>
+#include <fstream>
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
+namespace {
+
+constexpr SDL_AudioDeviceID Device = 2;  // SDL's number of the only one
+
+}  // namespace
 
 TEST(Speaker, LogsAMissingDevice) {
     ::setenv("SDL_AUDIODRIVER", "no such driver", 1);
     LogTest log;
-    EXPECT_FALSE(Speaker::Open(BuiltInPack()));
+    {
+        const Speaker speaker(BuiltInPack());
+    }
     EXPECT_THAT(log.Texts, testing::ElementsAre(testing::StartsWith("The game stays silent: ")));
-    ::unsetenv("SDL_AUDIODRIVER");
 }
 
 TEST(Speaker, ReadsRecordingsInTheBackground) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
-    ::unsetenv("SDL_AUDIODRIVER");
-    ASSERT_TRUE(speaker);
+    Speaker speaker(BuiltInPack());
 
     std::span<const StereoFrame> recording;
-    while ((recording = speaker->FindRecording("Sounds/aud_sfx_tapPlayButton")).empty())
+    while ((recording = speaker.FindRecording("Sounds/aud_sfx_tapPlayButton")).empty())
         std::this_thread::yield();
     EXPECT_GT(recording.size(), SoundMixer::FramesPerSecond / 5u);
-    speaker->Play({{{.Number = 1, .Recording = recording}}});
-    EXPECT_TRUE(speaker->FindRecording("Sounds/none").empty());
+    speaker.Play({{{.Number = 1, .Recording = recording}}});
+    EXPECT_TRUE(speaker.FindRecording("Sounds/none").empty());
 }
 
 // If reading needed the device's lock, the device would fall silent meanwhile.
 TEST(Speaker, ReadsWhileTheDeviceIsLocked) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
-    ::unsetenv("SDL_AUDIODRIVER");
-    const auto isRead = [&] { return !speaker->FindRecording("Sounds/aud_sfx_tapPlayButton").empty(); };
-    SDL_LockAudio();
-    for (int tries = 0; tries < 2000 && !isRead(); ++tries)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_TRUE(isRead());
-    SDL_UnlockAudio();
+    Speaker speaker(BuiltInPack());
+    const auto isRead = [&](const char* file) {
+        for (int tries = 0; tries < 2000 && speaker.FindRecording(file).empty(); ++tries)
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return !speaker.FindRecording(file).empty();
+    };
+    ASSERT_TRUE(isRead("Sounds/aud_music_dynamic_0"));
+    ASSERT_EQ(SDL_GetAudioDeviceStatus(Device), SDL_AUDIO_PLAYING);
+    SDL_LockAudioDevice(Device);
+    EXPECT_TRUE(isRead("Sounds/aud_sfx_tapPlayButton"));
+    SDL_UnlockAudioDevice(Device);
 }
 
 TEST(Speaker, PausesAndResumesWithoutClicks) {
@@ -51,11 +62,9 @@ TEST(Speaker, PausesAndResumesWithoutClicks) {
     const std::filesystem::path file = folder / "heard";
     ::setenv("SDL_AUDIODRIVER", "disk", 1);
     ::setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
-    std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
-    ::unsetenv("SDL_AUDIODRIVER");
-    ASSERT_TRUE(speaker);
+    auto speaker = std::make_unique<Speaker>(BuiltInPack());
     const auto readLeft = [&] {
-        const std::string bytes = ReadFile(file).value();
+        const std::string bytes = ReadFile(file).value_or("");
         std::vector<std::int16_t> heard;
         for (std::size_t at = 0; at + sizeof(StereoFrame) <= bytes.size(); at += sizeof(StereoFrame)) {
             StereoFrame frame;
@@ -87,15 +96,23 @@ TEST(Speaker, PausesAndResumesWithoutClicks) {
         ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 300) << "it clicks at " << i;
 }
 
-TEST(Speaker, ReopensALostDevice) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
-    ::unsetenv("SDL_AUDIODRIVER");
-    ASSERT_TRUE(speaker);
-    SDL_AudioQuit();  // as if the sound server had ended
-    EXPECT_EQ(SDL_GetAudioStatus(), SDL_AUDIO_STOPPED);
-    speaker->Play({});
-    EXPECT_EQ(SDL_GetAudioStatus(), SDL_AUDIO_PLAYING);
+// A pipe stands for the sound server: whoever opens it waits until the other end is open, too.
+TEST(Speaker, GameNeverWaitsForTheSoundServer) {
+    ::signal(SIGPIPE, SIG_IGN);  // when the server ends
+    const ThrowAwayFolder folder;
+    const std::filesystem::path server = folder / "server";
+    ASSERT_EQ(::mkfifo(server.c_str(), 0600), 0);
+    ::setenv("SDL_AUDIODRIVER", "disk", 1);
+    ::setenv("SDL_DISKAUDIOFILE", server.c_str(), 1);
+    Speaker speaker(BuiltInPack());
+    speaker.Play({});
+    {
+        std::ifstream heard(server);
+        EXPECT_NE(heard.get(), EOF);
+        std::filesystem::remove(server);
+    }
+    while (!std::filesystem::exists(server))  // until the speaker has opened it again
+        speaker.Play({});
 }
 
 TEST(SoundFile, ErrorsNameTheFile) {
@@ -106,31 +123,30 @@ TEST(SoundFile, ErrorsNameTheFile) {
 
 TEST(Speaker, DropsOldMusicButKeepsWhatPlays) {
     ::setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const std::unique_ptr<Speaker> speaker = Speaker::Open(BuiltInPack());
-    ::unsetenv("SDL_AUDIODRIVER");
-    // A slow device: it is often about to ask the speaker for something while the game drops a recording.
-    const std::jthread device([&](const std::stop_token& stop) {
-        for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(15))) {
-            SDL_LockAudio();
-            std::this_thread::sleep_for(std::chrono::milliseconds(15));
-            speaker->FindRecording("Sounds/aud_sfx_tapPlayButton");
-            SDL_UnlockAudio();
-        }
-    });
+    Speaker speaker(BuiltInPack());
     const auto play = [&](std::uint32_t music, int frames) {
         const std::string file = "Sounds/aud_music_dynamic_" + std::to_string(music);
-        while (speaker->FindRecording(file).empty())
+        while (speaker.FindRecording(file).empty())
             std::this_thread::yield();
         for (; frames > 0; --frames, std::this_thread::sleep_for(std::chrono::milliseconds(25))) {
-            const std::span<const StereoFrame> recording = speaker->FindRecording(file);
+            const std::span<const StereoFrame> recording = speaker.FindRecording(file);
             ASSERT_FALSE(recording.empty());
-            speaker->Play({{{.Number = music, .Recording = recording}}});
+            speaker.Play({{{.Number = music, .Recording = recording}}});
         }
     };
     play(0, 3);
+    // A slow device: it is often about to ask the speaker for something while the game drops a recording.
+    const std::jthread device([&](const std::stop_token& stop) {
+        for (; !stop.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(15))) {
+            SDL_LockAudioDevice(Device);
+            std::this_thread::sleep_for(std::chrono::milliseconds(15));
+            speaker.FindRecording("Sounds/aud_sfx_tapPlayButton");
+            SDL_UnlockAudioDevice(Device);
+        }
+    });
     do  // a busy machine may need several rounds
         play(1, 40);
-    while (!speaker->FindRecording("Sounds/aud_music_dynamic_0").empty());
+    while (!speaker.FindRecording("Sounds/aud_music_dynamic_0").empty());
 }
 
 }  // namespace bingo
