@@ -61,15 +61,22 @@ void Speaker::Work(const std::stop_token& stop) {
         return LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
     // Another driver might take the device from a sound server that is just starting.
     const std::string driver = SDL_GetCurrentAudioDriver();
+    int deviceCount = SDL_GetNumAudioDevices(0);  // not reliably above 0
     while (!stop.stop_requested()) {
         ReadRecording(stop);
-        if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED)
+        // An SDL 2 that is a layer above SDL 3 plays on into nothing, but lists no devices any more.
+        const bool isLost = SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED ||
+                            (deviceCount > 0 && SDL_GetNumAudioDevices(0) == 0);
+        if (isLost) {
             device = OpenDevice(driver.c_str());
+            deviceCount = SDL_GetNumAudioDevices(0);
+        }
     }
 }
 
 // Returns SDL's number of the device, or 0. Closes a lost one first. Without a driver, SDL chooses.
 std::uint32_t Speaker::OpenDevice(const char* driver) {
+    SDL_AudioQuit();
     if (SDL_AudioInit(driver) != 0)
         return 0;
     SDL_AudioSpec wanted{};

@@ -18,10 +18,15 @@ namespace {
 
 constexpr SDL_AudioDeviceID Device = 2;  // SDL's number of the only one
 
+// Not through the environment, which SDL may ignore once a speaker has reopened its device.
+void UseDriver(const char* name) {
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name, SDL_HINT_OVERRIDE);
+}
+
 }  // namespace
 
 TEST(Speaker, LogsAMissingDevice) {
-    ::setenv("SDL_AUDIODRIVER", "no such driver", 1);
+    UseDriver("no such driver");
     LogTest log;
     {
         const Speaker speaker(BuiltInPack());
@@ -30,7 +35,7 @@ TEST(Speaker, LogsAMissingDevice) {
 }
 
 TEST(Speaker, ReadsRecordingsInTheBackground) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    UseDriver("dummy");
     Speaker speaker(BuiltInPack());
 
     std::span<const StereoFrame> recording;
@@ -43,7 +48,7 @@ TEST(Speaker, ReadsRecordingsInTheBackground) {
 
 // If reading needed the device's lock, the device would fall silent meanwhile.
 TEST(Speaker, ReadsWhileTheDeviceIsLocked) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    UseDriver("dummy");
     Speaker speaker(BuiltInPack());
     const auto isRead = [&](const char* file) {
         for (int tries = 0; tries < 2000 && speaker.FindRecording(file).empty(); ++tries)
@@ -60,7 +65,7 @@ TEST(Speaker, ReadsWhileTheDeviceIsLocked) {
 TEST(Speaker, PausesAndResumesWithoutClicks) {
     const ThrowAwayFolder folder;
     const std::filesystem::path file = folder / "heard";
-    ::setenv("SDL_AUDIODRIVER", "disk", 1);
+    UseDriver("disk");
     ::setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
     auto speaker = std::make_unique<Speaker>(BuiltInPack());
     const auto readLeft = [&] {
@@ -102,7 +107,7 @@ TEST(Speaker, GameNeverWaitsForTheSoundServer) {
     const ThrowAwayFolder folder;
     const std::filesystem::path server = folder / "server";
     ASSERT_EQ(::mkfifo(server.c_str(), 0600), 0);
-    ::setenv("SDL_AUDIODRIVER", "disk", 1);
+    UseDriver("disk");
     ::setenv("SDL_DISKAUDIOFILE", server.c_str(), 1);
     Speaker speaker(BuiltInPack());
     speaker.Play({});
@@ -122,7 +127,7 @@ TEST(SoundFile, ErrorsNameTheFile) {
 }
 
 TEST(Speaker, DropsOldMusicButKeepsWhatPlays) {
-    ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+    UseDriver("dummy");
     Speaker speaker(BuiltInPack());
     const auto play = [&](std::uint32_t music, int frames) {
         const std::string file = "Sounds/aud_music_dynamic_" + std::to_string(music);
