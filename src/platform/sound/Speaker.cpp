@@ -61,7 +61,7 @@ void Speaker::Work(const std::stop_token& stop) {
         return LogWarning(fmt::format("The game stays silent: {}", SDL_GetError()));
     // Another driver might take the device from a sound server that is just starting.
     const std::string driver = SDL_GetCurrentAudioDriver();
-    int deviceCount = SDL_GetNumAudioDevices(0);  // not reliably above 0
+    int deviceCount = SDL_GetNumAudioDevices(0);  // some drivers list none, but play
     while (!stop.stop_requested()) {
         ReadRecording(stop);
         // An SDL 2 that is a layer above SDL 3 plays on into nothing, but lists no devices any more.
