@@ -4,6 +4,7 @@
 #include "main/TapScript.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
+#include "online/records/ExternalIdentity.h"
 #include "player/BingoOnlineManager.h"
 #include "player/CharacterTeam.h"
 #include "player/ClientManager.h"
@@ -37,6 +38,15 @@ void GameTest::Start(const Player& player) {
     Store(player.Items);
 
     Require(ComeToRest(), "The player doesn't reach the map");
+}
+
+GameTest::Result GameTest::RestartAs(const std::string& resident) {
+    const auto& residents = Server().Content->Tables.Neighbours;
+    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook,
+                             FindBy(residents, &ServerNeighbour::Name, resident)->Id);
+    Launch();
+    const Result isLoggedIn = TapOn("StandInDialog/" + resident);
+    return isLoggedIn ? ComeToRest() : isLoggedIn;
 }
 
 GameTest::Result GameTest::PlayUntil(const std::function<bool()>& isDone, double timeoutSeconds) {

@@ -28,6 +28,8 @@ class GameTest : public testing::Test, public LocalGameTest {
     void Start(const Player& player);
     void Start() { Start({}); }
     void Restart() { Start(); }  // kills the game first; keeps what the server has stored
+    // Links the player's account to a resident of the social network, restarts, and logs in there.
+    Result RestartAs(const std::string& resident);
 
     // These let game time pass.
     Result PlayUntil(const std::function<bool()>& isDone, double timeoutSeconds = 60);
