@@ -28,6 +28,15 @@ using namespace GameEventHelper;
 // Fades to the map of an event. If that can't be loaded, returns false and stays in the previous scene.
 Routine<bool> ShowEventMap(GameEventPtr event) {
     const InteractionBlock block;
+    // This drops the faces of the last leaderboard before the map asks for new ones. The names may follow
+    // after the map: the social network can be slow.
+    if (BingoService::SocialUser->CurrentEventLeaderboardId != event->EventId)
+        BingoFlowTools::StartRoutine(
+            [event] {
+                return BingoService::SocialUser->RequestEventLeaderboardUsers(event->EventId,
+                                                                              event->EventLeaderboard);
+            },
+            BingoFlowTools::AfterError::Stay);
     Darkness darkness;
     co_await darkness.FadeOut();
     const Text& theme = event->EventProperties->ThemeKey;
@@ -36,9 +45,6 @@ Routine<bool> ShowEventMap(GameEventPtr event) {
                              {GetChapterAssetName(theme), GetBackgroundAssetNameEvent(theme)}) &&
                          co_await map.DisplayEvent(event);
     if (isThere) {
-        ServiceSocialUser& people = *BingoService::SocialUser;
-        if (people.CurrentEventLeaderboardId != event->EventId)
-            co_await people.RequestEventLeaderboardUsers(event->EventId, event->EventLeaderboard);
         BingoFlowTools::EnterMap(BingoSceneMapEvent::SceneMapEvent, AppStateName::EventMap);
         map.Leaderboard->Setup(event);
     }

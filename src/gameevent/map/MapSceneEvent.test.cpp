@@ -10,6 +10,7 @@
 #include "gameevent/popup/EventNotices.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
 #include "main/Look.h"
+#include "social/faces/FaceTest.h"
 
 namespace bingo {
 
@@ -30,7 +31,9 @@ class MapSceneEventTest : public EventScreensTest {
     // Describes each room: its stars, > for the next one, - for a locked one, and the faces on it.
     std::string Lanterns() {
         std::string seen;
-        for (const Ref<LevelController>& node : Map().RoomNodes()) {
+        for (const Ref<LevelController>& node : Map().CurrentMapChapter()->MapNodeList) {
+            if (!node->Object().IsActive())
+                continue;
             const NodeState state = node->GetState();
             seen += state == NodeState::Complete  ? std::to_string(node->StarQuantity)
                     : state == NodeState::Current ? ">"
@@ -42,6 +45,15 @@ class MapSceneEventTest : public EventScreensTest {
             }
         }
         return seen;
+    }
+    // Describes each row by its name, a * for the player's own, and its face: "Fox: fox. Me*: otter. "
+    static std::string Rows(const GameEventLeaderboardPanel& board) {
+        std::string rows;
+        for (const auto* row : board.Object().FindAllBelow<GameEventLeaderboardItem>())
+            if (row->Object().IsActive())
+                rows += row->LabelName->Caption + (row->OwnRow->IsActive() ? "*: " : ": ") +
+                        ShownFaces(row->Object()) + ". ";
+        return rows;
     }
 };
 
@@ -57,6 +69,7 @@ TEST_F(MapSceneEventTest, PlayersFaceFollowsTheProgress) {
     Display();
     const MapChapter* const chapter = Map().CurrentMapChapter().Get();
     EXPECT_EQ(Lanterns(), ">(me)----") << "nobody leads yet";
+    EXPECT_TRUE(Shows("Nobody has finished yet"));
     Board.Entries = {{"9001", "100", "nobody"}};
     const std::pair<int, const char*> cases[] = {
         {2, "31>(me)--(leader)"}, {4, "3122>(leader)"}, {5, "31223(leader)"}, {-3, "-(me)----(leader)"}};
@@ -65,7 +78,52 @@ TEST_F(MapSceneEventTest, PlayersFaceFollowsTheProgress) {
         Display();
         EXPECT_EQ(Lanterns(), lanterns);
     }
+    EXPECT_FALSE(Shows("Nobody has finished yet"));
     EXPECT_EQ(Map().CurrentMapChapter().Get(), chapter);
+}
+
+TEST_F(MapSceneEventTest, ShowsWhoLeadsNow) {
+    ASSERT_TRUE(RestartAs("Otter"));
+    const BnEventLeaderboardEntryDto own{std::to_string(UserId()), "80", "1001"}, fox{"9001", "90", "1007"};
+    const struct {
+        int Rank;
+        List<BnEventLeaderboardEntryDto> Entries;
+        const char *Pins, *Rows;
+    } cases[] = {{0, {own}, "otter otter", "Me*: otter. "},
+                 {1, {fox, own}, "otter fox", "Fox: fox. Me*: otter. "}};
+    for (const auto& [rank, entries, pins, rows] : cases) {
+        Instance = {.CurrentRoom = 1, .CurrentRank = rank};
+        Board.Entries = entries;
+        Publish();
+        ASSERT_TRUE(TapOn("ButtonEvent") && WaitFor<PopupGameEventRules>());
+        PlayFor(1);
+        EXPECT_EQ(ShownFaces(*Map().AvatarRoot), pins);
+        EXPECT_EQ(Rows(*BingoService::SceneMapEvent->Leaderboard), rows);
+        PressBack();
+        ASSERT_TRUE(TapOn("ButtonStoryMap") && ComeToRest());
+    }
+    const auto& popup = ShowEventPopup<PopupGameEventRankLost>(BingoService::GameEvent->GetEvent(Id));
+    EXPECT_EQ(popup.LabelUserName->Caption + ": " + ShownFaces(popup.Object()), "Fox: otter fox");
+}
+
+TEST_F(MapSceneEventTest, SlowOrMissingNamesDelayNothing) {
+    ASSERT_TRUE(RestartAs("Otter"));
+    Board.Entries = {{"9001", "90", "1007"}};
+    Network.Delay("/social/graph/", 5);
+    Network.Refuse("/social/graph/");
+    for (const char* const rows : {"Fox: fox. ", "Guest: fox. "}) {
+        Publish();
+        ASSERT_TRUE(TapOn("ButtonEvent") && WaitFor<PopupGameEventRules>(3));
+        EXPECT_EQ(Rows(*Top<PopupGameEventRules>()->Leaderboard), "Guest: fox. ");
+        BingoPopup::ShowMessage("GE_Warning_JoinFailed_Unknown");  // covers the rules
+        PlayFor(5);
+        PressBack();
+        PlayFor(1);
+        EXPECT_EQ(Rows(*Top<PopupGameEventRules>()->Leaderboard), rows);
+        EXPECT_EQ(Rows(*BingoService::SceneMapEvent->Leaderboard), rows);
+        PressBack();
+        ASSERT_TRUE(TapOn("ButtonStoryMap") && ComeToRest());
+    }
 }
 
 TEST_F(MapSceneEventTest, TapOpensRulesMatchOrExpiry) {
@@ -86,6 +144,16 @@ TEST_F(MapSceneEventTest, TapOpensRulesMatchOrExpiry) {
     ASSERT_TRUE(WaitFor<PopupGameEventExpired>());
     PlayFor(1);
     EXPECT_TRUE(Shows("Over"));
+    PressBack();
+    // The server no longer lists the event, since another device has shown its end.
+    BingoService::GameEvent->UpdateAllEventsCache({std::vector<BnEventDto>()});
+    ASSERT_TRUE(TapOn("Level1"));
+    EXPECT_TRUE(WaitFor<PopupGameEventExpired>());
+
+    Properties.EndTime.reset();
+    Instance->CurrentRoom = Properties.TotalRooms;
+    Display();
+    EXPECT_TRUE(Shows("Done!"));
 }
 
 TEST_F(MapSceneEventTest, SpringsBackAfterADrag) {

@@ -22,8 +22,6 @@ GameEventLeaderboardItem::State MakeState(const BnEventLeaderboardEntryDto& entr
     const bool isOwn = entry.UserId == std::to_string(user.GetZeltaUserId());
     return {.DataIndex = index,
             .Id = entry.UserId,
-            .DisplayName = isOwn ? BingoService::Localization->Get("Account_UserNameMe")
-                                 : GetEventLeaderboardUserName(entry.SocialId),
             .AvatarId = isOwn ? user.GetFacebookUserId() : entry.SocialId,
             .PictureUrl = BingoService::SocialUser->GetProfileAvatarUrlForUser(entry.SocialId),
             .IsOwn = isOwn};
@@ -31,9 +29,20 @@ GameEventLeaderboardItem::State MakeState(const BnEventLeaderboardEntryDto& entr
 
 }  // namespace
 
+void GameEventLeaderboardItem::OnEnabled() {
+    ListenTo(BingoService::EventBus->Of<OnLeaderboardNamed>(), {this, &GameEventLeaderboardItem::UpdateName});
+    if (LastDataIndex >= 0)
+        UpdateName({});  // its name may have arrived while another popup covered it
+}
+
+void GameEventLeaderboardItem::UpdateName(const OnLeaderboardNamed&) {
+    LabelName->Caption = ItemState.IsOwn ? BingoService::Localization->Get("Account_UserNameMe")
+                                         : GetEventLeaderboardUserName(ItemState.AvatarId);
+}
+
 void GameEventLeaderboardItem::ApplyState(const State& state) {
     ItemState = state;
-    LabelName->Caption = state.DisplayName;
+    UpdateName({});
     OwnRow->SetActive(state.IsOwn);
     UpdateProfilePicture();
     LastDataIndex = state.DataIndex;

@@ -4,17 +4,19 @@
 
 namespace bingo {
 
+struct OnLeaderboardNamed;
+
 // A row of an event's leaderboard.
 class GameEventLeaderboardItem : public Component {
   public:
     struct State {
         int DataIndex = 0;
         Text Id;  // of the account
-        std::string DisplayName;
         Text AvatarId;
         Text PictureUrl;
         bool IsOwn = false;
     };
+    void OnEnabled() override;
     void ApplyState(const State& state);
     void UpdateProfilePicture();
 
@@ -23,13 +25,15 @@ class GameEventLeaderboardItem : public Component {
     Ref<Texture> ImageAvatar;
     Ref<Label> LabelName;
     Ref<SceneObject> OwnRow;
+
+  private:
+    void UpdateName(const OnLeaderboardNamed&);
 };
 
 // The leaderboard of an event, the best player first.
 class GameEventLeaderboardPanel : public Component {
   public:
-    // Fills the panel, unless that was done since it appeared. RequestEventLeaderboardUsers must have fetched
-    // the names.
+    // Fills the panel, unless that was done since it appeared. Names that aren't known yet follow.
     void Setup(const GameEventPtr& event);
     void OnDisabled() override { _isInitialized = false; }
 

@@ -251,6 +251,7 @@ Routine<> ServiceSocialUser::RequestEventLeaderboardUsers(
         co_return;
     _eventLeaderboard.Records = std::move(records);
     _eventLeaderboard.Rebuild();
+    BingoService::EventBus->Send(OnLeaderboardNamed());
 
     const int aheadCount = BingoService::Config->QueryAsJson("GameEvent_LeaderboardPreCache", 6);
     socialIds.resize(std::clamp(aheadCount, 0, int(socialIds.size())));

@@ -16,6 +16,8 @@ class ServiceCoppa;
 struct BnEventLeaderboardDto;
 struct ExternalIdentityDto;
 
+struct OnLeaderboardNamed {};  // sent when the names on an event's leaderboard have arrived
+
 // The result of a friend picker.
 struct SocialUserSelectResults {
     std::vector<SocialUser> SelectedUsers;
