@@ -69,7 +69,7 @@ class RemoteServerTest {
 
     auto StartMatch() { return Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2}); }
 
-    // Reports a win with all stars and a found treat.
+    // Reports a win with all stars and a used treat.
     auto ReportWin(const BnMatchStartResponse& match) {
         const auto report = std::make_shared<BnMatchReportDto>();
         report->Score = match.Tuning->StarThresholds.back();
@@ -77,7 +77,7 @@ class RemoteServerTest {
             report->Requirements.push_back({goal.Type, goal.Quantity, true});
         return Ask(
             BnBatchMatchReportRequest{std::make_shared<BnApplyItemInstanceDeltaRequest>(
-                                          List<BnItemInstanceDeltaDto>{{BnItemDefId::TREATS, 1}}),
+                                          List<BnItemInstanceDeltaDto>{{BnItemDefId::TREATS, -1}}),
                                       std::make_shared<BnMatchReportRequest>(match.Meta->MatchId, report)});
     }
 

@@ -44,7 +44,7 @@ class ServerFailureTest : public testing::Test, protected RemoteServerTest {
         return {before.Diamonds - Price, before.Treats, before.Games};
     }
     Standing AfterWin(Standing before) const {
-        return {before.Diamonds + Reward, before.Treats + 1, before.Games + 1};
+        return {before.Diamonds + Reward, before.Treats - 1, before.Games + 1};
     }
 
     const int Price = -ServerContent::Shipped()->FindRoom(1)->Costs.at(2).at(0).outChangeQuantity;
@@ -74,7 +74,9 @@ TEST_F(ServerFailureTest, SendsNothingToAnotherProgramOnItsPort) {
 TEST_F(ServerFailureTest, CountsRequestsOnceWhenKilled) {
     Services services("secret", Time, {.File = File});
     AddAllServices(services);
-    services.Items.SetQuantity(Ask(BnSyncRequest())->BnUser->user_id, BnItemDefId::SOFT_CURRENCY, 10'000);
+    const std::int64_t userId = Ask(BnSyncRequest())->BnUser->user_id;
+    for (const std::int64_t item : {BnItemDefId::SOFT_CURRENCY, BnItemDefId::TREATS})
+        services.Items.SetQuantity(userId, item, 10'000);  // a fast machine plays hundreds of matches
     Standing expected = Look();
     for (int round = 0; round < 12; ++round) {
         std::atomic<bool> isKilled = false;
