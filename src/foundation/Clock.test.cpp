@@ -34,6 +34,16 @@ TEST(Clock, DeviceTimeDoesNotAffectServerTime) {
     EXPECT_EQ(clock.ServerNow(), UnixEpoch + 51h);
     EXPECT_EQ(clock.UtcNow(), UnixEpoch + 1001h);
     EXPECT_EQ(clock.RealTime(), 3600);
+    clock.SetUtcNow(UnixEpoch + 2h);
+    EXPECT_EQ(clock.UtcNow(), UnixEpoch + 2h);
+}
+
+TEST(Clock, LocalOffsetFollowsTheTimeZone) {
+    setenv("TZ", "Here-5:30", 1);  // east of Greenwich
+    tzset();
+    EXPECT_EQ(Clock().LocalOffsetMinutes(), 330);
+    unsetenv("TZ");
+    tzset();
 }
 
 }  // namespace bingo

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <numeric>
+#include <set>
 
 namespace bingo {
 using testing::ElementsAre;
@@ -40,12 +41,13 @@ TEST(SyncRandom, RangeMayRunBackwardsOrWrap) {
 
 TEST(SystemRandom, RepeatsItselfForTheSameSeed) {
     SystemRandom random(42), again(42);
+    std::set<int> draws;
     for (int i = 0; i < 100; ++i) {
-        const int draw = random.Range(-5, 5);
-        EXPECT_EQ(draw, again.Range(-5, 5));
-        EXPECT_GE(draw, -5);
-        EXPECT_LT(draw, 5);
+        const int draw = random.Range(-2, 3);
+        EXPECT_EQ(draw, again.Range(-2, 3));
+        draws.insert(draw);
     }
+    EXPECT_THAT(draws, ElementsAre(-2, -1, 0, 1, 2));
     EXPECT_EQ(random.Range(5, 5), 5);
     EXPECT_THROW(random.Range(5, 4), std::invalid_argument);
 }

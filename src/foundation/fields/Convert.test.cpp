@@ -9,7 +9,7 @@ TEST(Convert, RejectsInvalidValues) {
     EXPECT_EQ(FromText<std::int8_t>("-128"), -128);
     EXPECT_EQ(FromText<double>("1.5e3"), 1500);
     EXPECT_EQ(FromText<bool>(" True "), true);
-    for (const char* text : {"", "4x", "1.0", "+-4", "2147483648", "0x10"})
+    for (const char* text : {"", "4x", "1.0", "+-4", "2147483648", "-2147483649", "0x10"})
         EXPECT_FALSE(FromText<int>(text)) << text;
     EXPECT_FALSE(FromText<std::int8_t>("128"));
     EXPECT_FALSE(FromText<std::uint16_t>("-1"));

@@ -23,7 +23,8 @@ TEST(Csv, FillsRecordsByColumnNames) {
         "x,1,\"one, two\",60,1\n"
         "x,2,,,0\n"
         "x,3\n"
-        "x,4,\\N,\\N,false\n",
+        "x,4,\\N,\\N,false\n"
+        "x,5,one, two,60,1\n",
         Tuning);
     ASSERT_EQ(rooms.size(), 3u);
     EXPECT_EQ(rooms[0].name, "one, two");
@@ -35,7 +36,8 @@ TEST(Csv, FillsRecordsByColumnNames) {
     EXPECT_TRUE(rooms[2].name.IsAbsent());
     EXPECT_EQ(rooms[2].ballCount, 0);
     EXPECT_TRUE(rooms[2].isOpen) << "the word isn't 0";
-    EXPECT_THAT(log.Texts, testing::ElementsAre("rooms.csv, row 5: has 2 cells, expected 5; left out"));
+    EXPECT_THAT(log.Texts, testing::ElementsAre("rooms.csv, row 5: has 2 cells, expected 5; left out",
+                                                "rooms.csv, row 7: has 6 cells, expected 5; left out"));
 }
 
 struct Prize {

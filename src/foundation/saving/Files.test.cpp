@@ -24,6 +24,12 @@ TEST(Files, AreReplacedCompletely) {
     EXPECT_THAT(ListFiles(file.parent_path()), testing::ElementsAre(file)) << "a temporary file is left";
 }
 
+TEST(Files, AreReadCompletelyEvenInProc) {
+    EXPECT_THAT(ReadFile("/proc/self/status"),  // whose size is given as 0
+                testing::Optional(testing::AllOf(testing::StartsWith("Name:"), testing::EndsWith("\n"),
+                                                 testing::HasSubstr("\nThreads:"))));
+}
+
 TEST(Files, KeepTheOldContentWhenTheDiskIsFull) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "save", "old");
@@ -53,9 +59,17 @@ TEST(Files, OnlyTheUserCanReadPrivateFiles) {
 
 TEST(Files, AppendKeepsTheOldContent) {
     const ThrowAwayFolder folder;
-    AppendFile(folder / "log", "one\n");
-    AppendFile(folder / "log", "two\n");
-    EXPECT_EQ(ReadFile(folder / "log"), "one\ntwo\n");
+    AppendFile(folder / "new/log", "one\n");
+    AppendFile(folder / "new/log", "two\n");
+    EXPECT_EQ(ReadFile(folder / "new/log"), "one\ntwo\n");
+}
+
+TEST(Files, AreListedByNameWithoutFolders) {
+    const ThrowAwayFolder folder;
+    for (const char* const name : {"2", "b", "1", "a", "3", "c/d"})
+        WriteFile(folder / name, "");
+    EXPECT_THAT(ListFiles(folder.Path()),
+                testing::ElementsAre(folder / "1", folder / "2", folder / "3", folder / "a", folder / "b"));
 }
 
 TEST(Files, ErrorsNameThePathAndReason) {
