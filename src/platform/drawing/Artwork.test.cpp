@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/drawing/Scribe.h"
+#include "platform/drawing/SoftwareRenderer.h"
+
 namespace bingo {
 
 class ArtworkTest : public testing::Test {
@@ -63,24 +66,43 @@ TEST_F(ArtworkTest, IsNeverTooLargeForAGraphicsCard) {
     EXPECT_EQ(fence.At({8000, 400}, true).Piece.Sheet->Content().Width, 4096);
 }
 
-TEST_F(ArtworkTest, SpritesInSightLeaveOldSheets) {
-    Artwork seen = Make(50), unseen = Make(50);
-    const std::weak_ptr<Sheet> first = unseen.At({50, 50}, true).Piece.Sheet;
+TEST_F(ArtworkTest, OnlyWhatIsInSightLeavesOldSheets) {
+    Artwork seen = Make(100), unseen = Make(100);
+    const auto show = [](Artwork& artwork) {
+        artwork.At({100, 100}, true);
+        return artwork.At({100, 100}, true).Piece;
+    };
+    seen.Sketch();
+    unseen.Sketch();
+    const std::weak_ptr<Sheet> first = show(unseen).Sheet;
+    SoftwareRenderer renderer(64, 64);
+    Scribe scribe(renderer, State);
+    LaidText text("Bingo", {});
+    scribe.Write(text, {text.Size(), {}, true}, {});  // on the same sheet
     State.Frame += 1000;
-    const Pixels before = seen.At({50, 50}, true).Piece.Read();
+    const Pixels before = show(seen).Read();
     EXPECT_FALSE(State.Packer.TakeSurplus(1));
-    while (State.Packer.Add(Pixels(100, 100)).Sheet == first.lock())
-        continue;
+    const auto fillSheet = [&] {
+        const std::shared_ptr<Sheet> sheet = State.Packer.Add(Pixels(100, 100)).Sheet;
+        while (State.Packer.Add(Pixels(100, 100)).Sheet == sheet)
+            continue;
+        return sheet;
+    };
+    EXPECT_EQ(fillSheet(), first.lock());
     EXPECT_FALSE(State.Packer.TakeSurplus(2));
+    const std::shared_ptr<Sheet> second = fillSheet();
 
-    std::shared_ptr<Sheet> surplus = State.Packer.TakeSurplus(1);
+    std::shared_ptr<Sheet> surplus = State.Packer.TakeSurplus(2);
     ASSERT_EQ(surplus, first.lock());
+    EXPECT_EQ(State.Packer.TakeSurplus(1), second);
     seen.MoveOff(*surplus);
     unseen.MoveOff(*surplus);
+    scribe.MoveOff(*surplus);
     surplus = nullptr;
     EXPECT_TRUE(first.expired());
-    EXPECT_TRUE(seen.At({50, 50}, true).Piece.Read() == before);
-    EXPECT_TRUE(unseen.At({50, 50}, true).Piece.Read() == before);
+    EXPECT_TRUE(seen.At({100, 100}, true).Piece.Read() == before);
+    EXPECT_EQ(unseen.At({100, 100}, true).Piece.Width, 64) << "only its sketch is left";
+    EXPECT_TRUE(show(unseen).Read() == before);
 }
 
 }  // namespace bingo

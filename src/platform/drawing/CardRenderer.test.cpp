@@ -25,13 +25,15 @@ void DrawTwoFrames(IRenderer& renderer) {
                               {{-300, -100}, {0.8f, 0.8f}, {}},
                               {{-600, -100}, {0.2f, 0.8f}, veil}};
     const std::int32_t triangles[] = {0, 1, 2, 0, 2, 3};
-    for (const char* const caption : {"Bingo", "Äpfel"}) {
+    for (const char* const caption : {"Bingo", "4:07"}) {
         painter.Begin();
         painter.Draw(*card, {}, {-600, 0, 300, 380}, {}, {});
         painter.Draw(*badge, {0.6f, 0.8f, -0.8f, 0.6f, {-100, 200}}, {-100, -100, 200, 200}, {}, veil);
         painter.DrawSliced(*badge, {}, {40, 40, 300, 340}, 30, {});
         painter.Draw(*painter.MakeText(caption, {.Size = 120}), {}, {360, 200, 260, 120}, {}, {});
         painter.PushClip({}, {-100, -300, 200, 200});
+        painter.Draw(*card, {}, {-250, -650, 508, 620}, {}, {});  // its natural size
+        painter.DrawMesh(nullptr, {1, 0, 0, 1, {500, -150}}, corners, triangles, {});
         painter.Fill({}, {-200, -400, 250, 250}, veil);
         painter.PushClip({}, {200, -300, 200, 200});  // leaves nothing of the first window
         painter.Fill({}, {-200, -400, 800, 400}, veil);
@@ -57,7 +59,7 @@ SDL_Window* OpenWindow() {
     // Other drivers ignore that, so only Mesa may be asked.
     setenv("__EGL_VENDOR_LIBRARY_FILENAMES", "/usr/share/glvnd/egl_vendor.d/50_mesa.json", 1);
     SDL_InitSubSystem(SDL_INIT_VIDEO);
-    return SDL_CreateWindow("Test", 0, 0, Width, Height, 0);
+    return SDL_CreateWindow("Test", 0, 0, Width / 2, Height / 2, 0);
 }
 
 bool UsesEmulatedCard() {
@@ -72,10 +74,13 @@ int CountWrongPixels() {
     const auto card = CardRenderer::MakeFor(window);
     if (!card)
         throw std::runtime_error(SDL_GetError());
+    // On a scaled desktop, a window has more pixels than points. Here a larger target stands in for one.
+    SDL_Renderer* const renderer = SDL_GetRenderer(window);
+    SDL_SetRenderTarget(renderer, SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888,
+                                                    SDL_TEXTUREACCESS_TARGET, Width, Height));
     DrawTwoFrames(*card);
     Pixels shown(Width, Height);
-    SDL_RenderReadPixels(SDL_GetRenderer(window), nullptr, SDL_PIXELFORMAT_ARGB8888, shown.Data.data(),
-                         Width * 4);
+    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, shown.Data.data(), Width * 4);
 
     SoftwareRenderer memory(Width, Height);
     DrawTwoFrames(memory);

@@ -54,6 +54,19 @@ TEST(LaidText, BalancesCentredLines) {
     EXPECT_LT(centre.X, left.X * 0.75f);
 }
 
+TEST(LaidText, AlignsTheLinesOfAText) {
+    const std::pair<TextAlignment, float> cases[] = {
+        {TextAlignment::Left, 0}, {TextAlignment::Centre, 0.5f}, {TextAlignment::Right, 1}};
+    const float room = LaidText("Bingo", {.Size = 100}).Size().X - LaidText("Bi", {.Size = 100}).Size().X;
+    for (const auto& [alignment, share] : cases) {
+        const LaidText text("Bingo Bi", {.Size = 100, .WrapWidth = 250, .Alignment = alignment});
+        ASSERT_EQ(text.Letters().size(), 7u);
+        const Vector2 step = text.Letters()[5].Pen - text.Letters()[0].Pen;  // from one B to the other
+        EXPECT_NEAR(step.X, room * share, 0.01f);
+        EXPECT_NEAR(step.Y, 100 * LineHeight, 0.01f);
+    }
+}
+
 TEST(LaidText, TickingClocksKeepWidthAndColons) {
     const auto pens = [](const char* time) {
         const LaidText text(time, {.Size = 100});
@@ -68,6 +81,9 @@ TEST(LaidText, TickingClocksKeepWidthAndColons) {
         EXPECT_FLOAT_EQ(before[place], after[place]);
     EXPECT_GT(after[8], before[8]) << "a 1 is centred in its space";
     EXPECT_LT(LaidText("111", {}).Size().X, LaidText("000", {}).Size().X) << "elsewhere nothing is spaced";
+    EXPECT_FLOAT_EQ(LaidText("00:00", {}).Size().X,
+                    LaidText("00", {}).Size().X * 2 + LaidText(":", {}).Size().X)
+        << "a 0 gets no more space than it needs";
 }
 
 TEST(LaidText, ReadsColourCodes) {
@@ -82,6 +98,7 @@ TEST(LaidText, ReadsColourCodes) {
         {"a[D52B50]b[-]c", {ink, red, ink}},
         {"[D52B50]a[27AE55]b[-]c[-]d", {red, green, red, ink}},
         {"[D52B50]é", {red}},
+        {"a\n[D52B50]b", {ink, red}},
         {"[-]a", {ink}},
         {"[D52B5", std::vector(6, ink)},
         {"[level]", std::vector(7, ink)},
@@ -108,6 +125,7 @@ TEST(LaidText, FindsForeignLettersInOtherFonts) {
         const LaidText text(written, {});
         for (const LaidText::Letter& letter : text.Letters())
             EXPECT_NE(letter.Glyph, 0u) << written;
+        EXPECT_EQ(Typeface::Get("ExtraBold").KeepWritable(written), written);
     }
 }
 

@@ -29,6 +29,24 @@ class PainterTest : public SceneTest {
         return Colour::Rgb(pixel & 0xFFFFFF);
     }
 
+    // What the last frame shows of a channel on black ground, in pixels.
+    struct Ink {
+        float Area = 0;
+        Vector2 Middle;
+    };
+    Ink InkOf(std::int32_t Colour::* channel) const {
+        Ink ink;
+        for (int y = 0; y < 400; ++y)
+            for (int x = 0; x < 640; ++x) {
+                const Colour colour = Colour::Rgb(*Renderer.Picture().At(x, y) & 0xFFFFFF);
+                const float share = float(colour.*channel) / 255;
+                ink.Area += share;
+                ink.Middle += Vector2{float(x) + 0.5f, float(y) + 0.5f} * share;
+            }
+        ink.Middle = ink.Middle * (1 / ink.Area);
+        return ink;
+    }
+
     SoftwareRenderer Renderer{640, 400};
     Pack BuiltIn{BuiltInPack()};
     Painter Brush{Renderer,
@@ -68,6 +86,56 @@ TEST_F(PainterTest, GrownSpritesBecomeSharp) {
     EXPECT_TRUE(Picture() == sharp);
 }
 
+TEST_F(PainterTest, LettersGrowWithTheirText) {
+    SceneObject& panel = Build(R"(
+<Panel>
+  <Area Size="2000,2000" Tint="#000000"/>
+  <Label Caption="Bingo" FontSize="200"/>
+</Panel>)");
+    SceneObject& text = panel.FindBelow<Label>()->Object();
+    Picture();
+    const float whole = InkOf(&Colour::Red).Area;
+    for (const float scale : {0.5f, 0.18f, 0.14f, 0.1f, 0.25f}) {
+        const float expected = whole * scale * scale;
+        text.Scale = {scale, scale};
+        Brush.Begin();
+        Draw(Stage);
+        EXPECT_NEAR(InkOf(&Colour::Red).Area, expected, expected * 0.12f) << "while it grows to " << scale;
+        Picture();
+        EXPECT_NEAR(InkOf(&Colour::Red).Area, expected, expected * 0.12f) << "at rest at " << scale;
+    }
+    const Pixels shrunk = Picture();
+    text.Scale = {1, 1};
+    text.Find<Label>()->FontSize = 50;
+    EXPECT_TRUE(Picture() == shrunk);
+}
+
+TEST_F(PainterTest, OutlinesAreEvenAndShadowsLower) {
+    SceneObject& panel = Build(R"(
+<Panel>
+  <Area Size="2000,2000" Tint="#000000"/>
+  <Label Caption="I" FontSize="200" Tint="#FF0000" Outline="#00FF00" Shadow="#0000FF"/>
+</Panel>)");
+    Label& text = *panel.FindBelow<Label>();
+    for (const float x : {0.0f, 0.5f, 1.0f, 1.5f}) {  // each a quarter of a pixel further
+        text.Object().Position = {x, 0};
+        Picture();
+        const Vector2 letter = InkOf(&Colour::Red).Middle;
+        const Vector2 outline = InkOf(&Colour::Green).Middle;
+        EXPECT_NEAR(letter.X, 320 + x / 2, 0.5f);
+        EXPECT_NEAR(letter.Y, 200, 1);
+        EXPECT_NEAR(outline.X, letter.X, 0.2f) << x;
+        EXPECT_NEAR(outline.Y, letter.Y, 0.2f) << x;
+        EXPECT_GT(InkOf(&Colour::Blue).Middle.Y, letter.Y + 30);
+    }
+    const float letter = InkOf(&Colour::Red).Area;
+    const float outline = InkOf(&Colour::Green).Area;
+    text.Tint.Alpha = 51;
+    Picture();
+    EXPECT_NEAR(InkOf(&Colour::Red).Area, letter / 5, letter / 50);
+    EXPECT_LT(InkOf(&Colour::Green).Area, outline / 2);
+}
+
 TEST_F(PainterTest, ResizingNeverHidesASprite) {
     Painter busy{Renderer, [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); },
                  3};
@@ -90,20 +158,67 @@ TEST_F(PainterTest, ResizingNeverHidesASprite) {
 TEST_F(PainterTest, SketchStandsInUntilSpriteIsSharp) {
     Build(R"(<Sprite Image="card-panda"/>)");
     const Pixels sharp = Picture();
-    Painter other{Renderer,
-                  [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
-    other.Sketch("card-panda");
-    const PicturePtr card = other.GetSprite("card-panda");
-    const auto draw = [&] {
-        other.Begin();
-        other.Draw(*card, {}, {-card->Size().X / 2, -card->Size().Y / 2, card->Size().X, card->Size().Y}, {},
-                   {});
+    for (const bool isScrolledIn : {false, true}) {
+        Painter other{Renderer,
+                      [this](const std::string& name) { return BuiltIn.Load<TextAsset>("art/" + name); }};
+        other.Sketch("card-panda");
+        const PicturePtr card = other.GetSprite("card-panda");
+        const auto drawAt = [&](float x) {
+            other.Begin();
+            const Matrix place{1, 0, 0, 1, {x + 0.4f, 0.4f}};  // less than half a pixel away
+            other.Draw(*card, place,
+                       {-card->Size().X / 2, -card->Size().Y / 2, card->Size().X, card->Size().Y}, {}, {});
+            return Renderer.Picture();
+        };
+        for (int frame = 0; isScrolledIn && frame < 2; ++frame)
+            drawAt(1000);  // beside the screen, where it is already prepared
+        const Pixels first = drawAt(0);
+        EXPECT_NE(*first.At(320, 200), 0xFF18215E);
+        EXPECT_EQ(first == sharp, isScrolledIn);
+        EXPECT_TRUE(drawAt(0) == sharp);
+    }
+}
+
+// Otherwise a long session would fill the memory. A dropped sprite is blurred for a frame when it returns.
+TEST_F(PainterTest, DropsUnseenSpritesOnlyForSpace) {
+    const auto draw = [](const std::string& name) {
+        return std::make_shared<const TextAsset>(
+            name, R"(<svg width="2000" height="2000"><circle cx="1000" cy="1000" r="300"/></svg>)");
+    };
+    Painter other{Renderer, draw};
+    const auto show = [&](bingo::Picture& picture, int frames) {
+        for (; frames > 0; --frames) {
+            other.Begin();
+            other.Draw(picture, {}, {-1000, -1000, 2000, 2000}, {}, {});
+        }
         return Renderer.Picture();
     };
-    const Pixels first = draw();
-    EXPECT_NE(*first.At(320, 200), 0xFF18215E);
-    EXPECT_FALSE(first == sharp);
-    EXPECT_TRUE(draw() == sharp);
+    other.Sketch("map");
+    const PicturePtr map = other.GetSprite("map");
+    const Pixels sharp = show(*map, 2);
+    SvgPicture news(draw("news"));
+    show(news, 70);
+    EXPECT_TRUE(show(*map, 1) == sharp) << "there is space for two";
+
+    for (const char* const name : {"wheel", "store", "team", "calendar"})
+        show(*other.GetSprite(name), 20);
+    EXPECT_FALSE(show(*map, 1) == sharp) << "there is no space for six";
+    EXPECT_TRUE(show(*map, 1) == sharp);
+}
+
+// Small sprites share a sheet. Where one is turned, its neighbours there must not show at its edges.
+TEST_F(PainterTest, TurnedSpritesHaveCleanEdges) {
+    Painter other{Renderer, [](const std::string& colour) {
+                      const std::string svg =
+                          R"(<svg width="40" height="40"><rect width="40" height="40" fill=")" + colour;
+                      return std::make_shared<const TextAsset>("square.svg", svg + R"("/></svg>)");
+                  }};
+    other.Begin();
+    other.Draw(*other.GetSprite("#F00"), {}, {-20, -20, 40, 40}, {}, {});
+    other.Fill({}, {-700, -400, 1400, 800}, Colour::Rgb(0));
+    other.Draw(*other.GetSprite("#0F0"), {0.6f, 0.8f, -0.8f, 0.6f, {}}, {-20, -20, 40, 40}, {}, {});
+    EXPECT_NEAR(InkOf(&Colour::Green).Area, 400, 10);
+    EXPECT_EQ(InkOf(&Colour::Red).Area, 0);
 }
 
 TEST_F(PainterTest, SlicedSpritesKeepTheirCorners) {
@@ -115,6 +230,10 @@ TEST_F(PainterTest, SlicedSpritesKeepTheirCorners) {
     for (int y = 0; y < 20; ++y)
         EXPECT_TRUE(std::equal(natural.At(320, 200 + y), natural.At(340, 200 + y), sliced.At(320, 200 + y)));
     EXPECT_NE(At({480, -280}), Night);
+
+    plate.Find<Sprite>()->Size = {20, 300};  // narrower than a corner
+    EXPECT_NE(At({10, -150}), Night);
+    EXPECT_EQ(At({30, -150}), Night);
 }
 
 TEST_F(PainterTest, DrawsShadesAndPartsOfASprite) {
@@ -128,21 +247,34 @@ TEST_F(PainterTest, DrawsShadesAndPartsOfASprite) {
     square.Find<Sprite>()->Shade = Shade::Silhouette;
     square.Find<Sprite>()->Tint = Colour::Rgb(0x4650A8);
     EXPECT_EQ(At({0, -10}), Colour::Rgb(0x4650A8));
+    EXPECT_EQ(At({-46, -46}), Night) << "its corners are round";
 }
 
 TEST_F(PainterTest, ClipsNestedPanels) {
     Build(R"(
-<Panel ClipSize="200,200">
-  <Panel Position="100,0" ClipSize="200,100"><Area Size="2000,2000"/></Panel>
-</Panel>)");
-    EXPECT_EQ(At({50, 0}), Colour());
-    for (const Vector2 outside : {Vector2{-10, 0}, Vector2{110, 0}, Vector2{50, 60}})
+<Object>
+  <Panel ClipSize="200,200">
+    <Panel Position="100,0" ClipSize="200,100"><Area Size="2000,2000"/></Panel>
+    <Panel Position="300,0" ClipSize="200,100"><Area Size="2000,2000"/></Panel>
+  </Panel>
+  <Area Position="0,200" Size="20,20"/>
+</Object>)");
+    for (const Vector2 inside : {Vector2{50, 0}, Vector2{0, 200}})
+        EXPECT_EQ(At(inside), Colour());
+    for (const Vector2 outside : {Vector2{-10, 0}, Vector2{110, 0}, Vector2{50, 60}, Vector2{300, 0}})
         EXPECT_EQ(At(outside), Night);
 }
 
 TEST_F(PainterTest, ShowsMissingSpritesAndLogsThemOnce) {
-    Build(R"(<Object><Sprite Image="unicorn"/><Sprite Image="unicorn" Position="200,0"/></Object>)");
+    Build(R"(
+<Object>
+  <Sprite Image="unicorn"/>
+  <Sprite Image="unicorn" Position="150,0" Pivot="Left"/>
+</Object>)");
     EXPECT_EQ(At({0, 45}), Colour::Rgb(0xD0BDFB));
+    const std::uint32_t* const name = Picture().At(295, 200);
+    EXPECT_LT(std::count(name, name + 50, 0xFFD0BDFB), 40) << "The name is missing";
+    EXPECT_TRUE(std::equal(name, name + 50, Picture().At(395, 200)));
     Build(R"(<Sprite Image="unicorn" Position="0,200" Size="200,100" Border="10"/>)");
     EXPECT_EQ(At({90, 245}), Colour::Rgb(0xD0BDFB));
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"There is no sprite \"unicorn\""});
@@ -159,6 +291,11 @@ TEST_F(PainterTest, WidgetsShowChangesOfTheirImage) {
     std::ranges::fill(block.Data, 0xFF27AE55);
     image->Write(10, 0, block);
     EXPECT_EQ(At({0, 0}), Colour::Rgb(0x27AE55));
+    texture.Uv = {0, 0, 1, 1};
+    for (const Vector2 scale : {Vector2{1, 1}, {-1, 1}, {1, -1}, {-1, -1}}) {
+        texture.Object().Scale = scale;
+        EXPECT_EQ(At(scale * Vector2{25, -25}), Colour::Rgb(0x27AE55)) << scale.X << ' ' << scale.Y;
+    }
     image->Write(0, 10, block);
     EXPECT_EQ(image->Read().Data[0], 0xFF27AE55);
     EXPECT_THROW(image->Write(11, 0, block), std::out_of_range);
@@ -170,6 +307,10 @@ TEST_F(PainterTest, LoadsPicturesAndRejectsDamagedOnes) {
     EXPECT_EQ(frog->Picture->Size(), (Vector2{160, 160}));
     EXPECT_FALSE(BuiltIn.Load<ImageAsset>("Data/Config"));
     EXPECT_EQ(Logged.Texts.size(), 1u);
+
+    constexpr std::string_view WithoutSize =
+        R"(<svg viewBox="0 0 40 20"><rect width="40" height="20"/></svg>)";
+    EXPECT_EQ(PictureAsset("news.svg", WithoutSize).Picture->Size(), (Vector2{40, 20}));
 
     const ThrowAwayFolder folder;
     WritePng(folder / "a.png", Picture());
@@ -220,6 +361,12 @@ TEST_F(PainterTest, MeshRepeatsItsPicture) {
     std::ranges::fill(green.Data, 0xFF27AE55);
     path.Picture = std::make_shared<Image>(green);
     EXPECT_EQ(std::ranges::count(Picture().Data, 0xFF27AE55), 300 * 50) << "Seams show";
+
+    std::fill_n(green.Data.begin(), 40 * 20, 0xFFFFFFFF);  // its upper half
+    path.Picture = std::make_shared<Image>(green);
+    path.Tint = Colour::Rgb(0xFF0000);
+    EXPECT_EQ(At({50, 0}), Colour::Rgb(0xFF0000)) << "The path begins at the lower end of its picture";
+    EXPECT_EQ(At({-50, 0}), Colour::Rgb(0x270000));
 }
 
 }  // namespace bingo

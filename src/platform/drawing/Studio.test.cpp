@@ -22,6 +22,15 @@ TEST(Studio, RendersWithAndWithoutThreads) {
     }
 }
 
+// Until an order is done, a window shows a blurred sketch.
+TEST(Studio, FinishesOrdersBeforeTheyAreTaken) {
+    Studio studio(2);
+    const auto order = studio.Order(Dot, 8, 8, Shade::Colour);
+    for (int i = 0; i < 60'000 && !order->IsDone(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(order->IsDone());
+}
+
 TEST(Studio, ClosesWithPendingOrders) {
     Studio studio(2);
     for (int i = 0; i < 100; ++i)

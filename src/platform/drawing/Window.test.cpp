@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <gmock/gmock.h>
 
+#include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
 #include "foundation/saving/ThrowAwayFolder.h"
 #include "platform/scene/Template.h"
@@ -65,7 +66,9 @@ TEST(Window, SavesAPictureOfTheGivenSecond) {
     Scene scene(time);
     scene.Screen = &window.Screen();
     Template("Test.xml", R"(<Area Size="4000,4000" Tint="#27AE55"/>)").Instantiate(scene.Root);
-    window.Run(scene);
+    const LogTest log;
+    window.Run(scene, [] { throw std::runtime_error("no network"); });  // which doesn't end the game
+    EXPECT_EQ(log.Texts.size(), 60u);
     EXPECT_EQ(time.FixedTime(), 2);
 
     const std::optional<Pixels> shot = ReadPicture(ReadFile(folder / "shot.png").value());
@@ -83,13 +86,17 @@ TEST(Window, ReportsAFullDisk) {
 class WindowListener : public Component {
   public:
     void OnFrame() override {
-        if (Object().Owner().Keys.WasPressed(BackKey))
-            Calls.push_back("back");
+        const Keyboard& keys = Object().Owner().Keys;
+        Calls += keys.WasPressed(BackKey) ? "back " : "";
+        Calls += keys.WasReleased(BackKey) ? "released " : "";
     }
-    void OnClick() override { Calls.push_back("click"); }
-    void OnFocus(const bool& hasFocus) { Calls.push_back(hasFocus ? "focus" : "no focus"); }
-    void OnTyped(const std::string& text) { Calls.push_back(text); }
-    std::vector<std::string> Calls;
+    void OnHover(bool isOver) override { Calls += isOver ? "over " : "out "; }
+    void OnPress(bool isDown) override { Calls += isDown ? "down " : "up "; }
+    void OnDrag(Vector2) override { Calls += "drag "; }
+    void OnClick() override { Calls += "click "; }
+    void OnFocus(const bool& hasFocus) { Calls += hasFocus ? "focus " : "blur "; }
+    void OnTyped(const std::string& text) { Calls += text + ' '; }
+    std::string Calls;
 };
 FIELDS(WindowListener)
 
@@ -101,7 +108,7 @@ SDL_Window* Opened() {
     return opened;
 }
 
-TEST(Window, ResizingUpdatesTheDeviceAtOnce) {
+TEST(Window, FillsItsNewSizeAtOnce) {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     Device device;
     Window window("Test", {.Width = 640, .Height = 400}, device);
@@ -109,12 +116,21 @@ TEST(Window, ResizingUpdatesTheDeviceAtOnce) {
     Clock time(window.Pace());
     Scene scene(time);
     scene.Screen = &window.Screen();
+    Template("Test.xml", R"(<Area Size="4000,4000" Tint="#27AE55"/>)").Instantiate(scene.Root);
+    Vector2 pressed;
+    const auto onPressed = [&](const Finger& finger) { pressed = finger.Point; };
+    scene.Touch.Pressed.Add(&onPressed);
     SDL_SetWindowSize(Opened(), 1000, 500);
     window.Run(scene, [&] {
         EXPECT_EQ(device.ScreenWidth, 1000);
         EXPECT_EQ(scene.Screen->Size(), (Vector2{1600, 800}));
+        window.Handle(
+            {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 750, .y = 125}}, scene);
+        EXPECT_EQ(pressed, (Vector2{400, 200}));
         scene.Quit();
     });
+    const auto* const shown = static_cast<const std::uint32_t*>(SDL_GetWindowSurface(Opened())->pixels);
+    EXPECT_EQ(shown[1000 * 500 - 1] & 0xFFFFFF, 0x27AE55u);
 }
 
 TEST(Window, PausesUntilItIsShownAgain) {
@@ -134,6 +150,9 @@ TEST(Window, PausesUntilItIsShownAgain) {
     handle(SDL_WINDOWEVENT_MINIMIZED);
     handle(SDL_WINDOWEVENT_MAXIMIZED);  // GNOME and KDE report this, too, if the window was maximised
     EXPECT_THAT(pauses, ElementsAre(true));
+    SDL_Event quit{.type = SDL_QUIT};
+    SDL_PushEvent(&quit);
+    window.Run(scene, [] { ADD_FAILURE() << "The hidden game goes on"; });
     SDL_ShowWindow(Opened());
     handle(SDL_WINDOWEVENT_SHOWN);
     EXPECT_THAT(pauses, ElementsAre(true, false));
@@ -156,6 +175,22 @@ TEST(Window, DisplaySleepsUnlessKeptAwake) {
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
     KeepDisplayAwake(true);
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+}
+
+TEST(Window, EditsTextsWithTheKeysOfAnyKeyboard) {
+    Device device;
+    Window window("Test", {.IsHeadless = true}, device);
+    Clock time;
+    Scene scene(time);
+    std::vector<Key> pressed;
+    const auto onPressed = [&](const Key& key) { pressed.push_back(key); };
+    scene.Keys.Pressed.Add(&onPressed);
+    for (const SDL_Keycode code :
+         {SDLK_LEFT, SDLK_RIGHT, SDLK_HOME, SDLK_END, SDLK_BACKSPACE, SDLK_DELETE, SDLK_RETURN, SDLK_KP_ENTER,
+          SDLK_r, SDLK_KP_0, SDLK_KP_1, SDLK_KP_9, SDLK_F1})
+        window.Handle({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = code}}}, scene);
+    EXPECT_THAT(pressed, ElementsAre(Key::Left, Key::Right, Key::Home, Key::End, Key::Backspace, Key::Delete,
+                                     Key::Enter, Key::Enter, Key('r'), Key('0'), Key('1'), Key('9')));
 }
 
 TEST(Window, PassesInputToTheScene) {
@@ -184,28 +219,50 @@ TEST(Window, PassesInputToTheScene) {
     // Some versions of SDL report focus changes as windows come and go.
     SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
 
-    SDL_Event events[9] = {};
-    events[0].button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
-    events[1].button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .x = 520, .y = 100};
-    events[2].tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1, .x = 520 / 640.0f, .y = 0.25f};
-    events[3].tfinger = {.type = SDL_FINGERUP, .fingerId = 1, .x = 520 / 640.0f, .y = 0.25f};
-    events[4].text = {.type = SDL_TEXTINPUT, .text = "é"};
-    events[5].window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST};
-    events[6].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}};
-    events[7].key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}};
-    events[8].wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .mouseX = 320, .mouseY = 200};
+    const auto button = [](SDL_EventType type, int button) {
+        return SDL_Event{.button = {.type = type, .button = Uint8(button), .x = 520, .y = 100}};
+    };
+    const auto finger = [](SDL_EventType type, int id) {
+        return SDL_Event{.tfinger = {.type = type, .fingerId = id, .x = 520 / 640.0f, .y = 0.25f}};
+    };
+    const SDL_Event events[] = {
+        button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT),
+        button(SDL_MOUSEBUTTONUP, SDL_BUTTON_RIGHT),
+        {.motion = {.type = SDL_MOUSEMOTION, .x = 515, .y = 100}},
+        button(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT),
+        {.motion = {.type = SDL_MOUSEMOTION, .x = 520, .y = 100}},
+        button(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT),
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}},
+        {.text = {.type = SDL_TEXTINPUT, .text = "é"}},
+        finger(SDL_FINGERDOWN, 1),
+        finger(SDL_FINGERDOWN, 2),
+        finger(SDL_FINGERMOTION, 1),
+        finger(SDL_FINGERUP, 1),
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}},
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}},
+        {.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_ESCAPE}}},
+        {.key = {.type = SDL_KEYUP, .keysym = {.sym = SDLK_ESCAPE}}},
+        {.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}},
+        {.wheel = {.type = SDL_MOUSEWHEEL, .preciseX = 1, .mouseX = 320, .mouseY = 200}},
+    };
     int frames = 0;
+    const auto start = std::chrono::steady_clock::now();
     window.Run(scene, [&] {
-        if (++frames == 2)
+        if (++frames == 2) {
+            EXPECT_TRUE(SDL_IsTextInputActive());
             for (const SDL_Event& event : events)
                 window.Handle(event, scene);
+        }
         if (frames == 5) {
             SDL_Event quit{.type = SDL_QUIT};
             SDL_PushEvent(&quit);
         }
     });
     unsetenv("SDL_VIDEODRIVER");
-    EXPECT_THAT(listener.Calls, ElementsAre("click", "click", "é", "no focus", "pasted", "back"));
+    EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(50))
+        << "it draws more frames than the display can show";
+    EXPECT_EQ(listener.Calls,
+              "over down drag up click out é down down drag up click up blur focus pasted back released ");
     EXPECT_LT(row.Position.X, 0);
 }
 
