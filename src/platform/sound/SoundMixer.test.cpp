@@ -70,6 +70,14 @@ TEST_F(SoundMixerTest, PlaysLateRecordingsFromTheStart) {
     EXPECT_EQ(CountWaves(Mix({{.Number = 1, .Recording = Tone}})), 0) << "it began again";
 }
 
+TEST_F(SoundMixerTest, BeginsAtTheGivenPlaceOnBothSides) {
+    for (std::size_t i = 0; i < Tone.size(); ++i)
+        Tone[i] = {std::int16_t(i), std::int16_t(-i)};
+    const std::vector<StereoFrame> heard = Mix({{.Number = 1, .Recording = Tone, .StartSeconds = 0.1}});
+    EXPECT_EQ(heard[0].Left, 4410);
+    EXPECT_EQ(heard[0].Right, -4410);
+}
+
 TEST_F(SoundMixerTest, ManyVoicesDoNotClip) {
     std::vector<Voice> voices;
     for (std::uint32_t i = 0; i < 8; ++i)
@@ -90,6 +98,11 @@ TEST_F(SoundMixerTest, TurnsDownLoudMixesWithoutDistortion) {
     const double peak = heard[25].Left;
     for (int i = 0; i < 100; ++i)
         EXPECT_NEAR(heard[i].Left, peak * std::sin(i * 2 * M_PI / 100), 0.02 * peak) << i;
+
+    const std::vector<Voice> one = {{.Number = 9, .Recording = Tone, .IsLoop = true}};
+    for (int block = 0; block < 80; ++block)
+        Mix(one);
+    EXPECT_NEAR(Mix(one)[25].Left, 10000, 100) << "later sounds are as loud as before";
 }
 
 }  // namespace bingo

@@ -116,6 +116,7 @@ TEST_F(SoundPlayerTest, MusicFadesIntoTheNext) {
 
     Sounds.PlayMusic("theme");  // played again while it still fades out
     EXPECT_TRUE(IsPlaying("theme"));
+    Sounds.PlayMusic("theme");  // or while it plays
     Wait(2.1);
     EXPECT_THAT(Levels(), ElementsAre(1));
 }
@@ -168,7 +169,9 @@ TEST_F(SoundPlayerTest, MusicIsQuieterDuringSpeech) {
 }
 
 TEST_F(SoundPlayerTest, StartsMidwayAndFadesAfterADelay) {
-    Sounds.Play("bell")->StartSeconds = 0.75;
+    PlayingSound& bell = *Sounds.Play("bell");
+    bell.StartSeconds = 0.75;
+    EXPECT_EQ(bell.SecondsLeft(), 0.25);
     Sounds.Update();
     EXPECT_THAT(Speaker.Voices, ElementsAre(Field(&Voice::StartSeconds, 0.75)));
     Wait(0.3);

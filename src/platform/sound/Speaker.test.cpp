@@ -1,6 +1,7 @@
 #include "platform/sound/Speaker.h"
 
 #include <SDL.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
@@ -11,6 +12,7 @@
 
 #include "foundation/LogTest.h"
 #include "foundation/saving/Files.h"
+#include "foundation/saving/LittleEndian.h"
 #include "foundation/saving/ThrowAwayFolder.h"
 
 namespace bingo {
@@ -21,6 +23,13 @@ constexpr SDL_AudioDeviceID Device = 2;  // SDL's number of the only one
 // Not through the environment, which SDL may ignore once a speaker has reopened its device.
 void UseDriver(const char* name) {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, name, SDL_HINT_OVERRIDE);
+}
+
+// Waits until a recording is read, and returns it. Gives up after some time, and returns an empty one.
+std::span<const StereoFrame> WaitFor(Speaker& speaker, const std::string& file) {
+    for (int tries = 0; tries < 2000 && speaker.FindRecording(file).empty(); ++tries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    return speaker.FindRecording(file);
 }
 
 }  // namespace
@@ -38,9 +47,7 @@ TEST(Speaker, ReadsRecordingsInTheBackground) {
     UseDriver("dummy");
     Speaker speaker(BuiltInPack());
 
-    std::span<const StereoFrame> recording;
-    while ((recording = speaker.FindRecording("Sounds/aud_sfx_tapPlayButton")).empty())
-        std::this_thread::yield();
+    const std::span<const StereoFrame> recording = WaitFor(speaker, "Sounds/aud_sfx_tapPlayButton");
     EXPECT_GT(recording.size(), SoundMixer::FramesPerSecond / 5u);
     speaker.Play({{{.Number = 1, .Recording = recording}}});
     EXPECT_TRUE(speaker.FindRecording("Sounds/none").empty());
@@ -50,15 +57,10 @@ TEST(Speaker, ReadsRecordingsInTheBackground) {
 TEST(Speaker, ReadsWhileTheDeviceIsLocked) {
     UseDriver("dummy");
     Speaker speaker(BuiltInPack());
-    const auto isRead = [&](const char* file) {
-        for (int tries = 0; tries < 2000 && speaker.FindRecording(file).empty(); ++tries)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        return !speaker.FindRecording(file).empty();
-    };
-    ASSERT_TRUE(isRead("Sounds/aud_music_dynamic_0"));
+    ASSERT_FALSE(WaitFor(speaker, "Sounds/aud_music_dynamic_0").empty());
     ASSERT_EQ(SDL_GetAudioDeviceStatus(Device), SDL_AUDIO_PLAYING);
     SDL_LockAudioDevice(Device);
-    EXPECT_TRUE(isRead("Sounds/aud_sfx_tapPlayButton"));
+    EXPECT_FALSE(WaitFor(speaker, "Sounds/aud_sfx_tapPlayButton").empty());
     SDL_UnlockAudioDevice(Device);
 }
 
@@ -120,6 +122,26 @@ TEST(Speaker, GameNeverWaitsForTheSoundServer) {
         speaker.Play({});
 }
 
+TEST(SoundFile, OneChannelIsHeardOnBothSides) {
+    const auto read = [](int channels) {
+        constexpr int HeaderSize = 24;
+        constexpr int SampleSize = 8;
+        constexpr int Pcm16 = 3;
+        std::string au = "dns.";  // little-endian
+        for (const int number : {HeaderSize, SampleSize, Pcm16, SoundMixer::FramesPerSecond, channels})
+            au += ToLittleEndian(number);
+        for (const int sample : {1, 2, 3, -4})
+            au += ToLittleEndian(std::int16_t(sample));
+        const SoundFile sound("tap.au", au);
+        std::string heard;
+        for (const StereoFrame& frame : sound.Frames())
+            heard += fmt::format("{}|{} ", frame.Left, frame.Right);
+        return heard;
+    };
+    EXPECT_EQ(read(1), "1|1 2|2 3|3 -4|-4 ");
+    EXPECT_EQ(read(2), "1|2 3|-4 ");
+}
+
 TEST(SoundFile, ErrorsNameTheFile) {
     for (const std::string_view bytes : {"", "no sound"})
         EXPECT_THAT([&] { SoundFile("tap.ogg", bytes); },
@@ -131,8 +153,7 @@ TEST(Speaker, DropsOldMusicButKeepsWhatPlays) {
     Speaker speaker(BuiltInPack());
     const auto play = [&](std::uint32_t music, int frames) {
         const std::string file = "Sounds/aud_music_dynamic_" + std::to_string(music);
-        while (speaker.FindRecording(file).empty())
-            std::this_thread::yield();
+        ASSERT_FALSE(WaitFor(speaker, file).empty());
         for (; frames > 0; --frames, std::this_thread::sleep_for(std::chrono::milliseconds(25))) {
             const std::span<const StereoFrame> recording = speaker.FindRecording(file);
             ASSERT_FALSE(recording.empty());
@@ -149,9 +170,14 @@ TEST(Speaker, DropsOldMusicButKeepsWhatPlays) {
             SDL_UnlockAudioDevice(Device);
         }
     });
-    do  // a busy machine may need several rounds
+    bool isDropped = false;
+    for (int round = 0; round < 60 && !isDropped; ++round) {  // a busy machine may need several
         play(1, 40);
-    while (!speaker.FindRecording("Sounds/aud_music_dynamic_0").empty());
+        isDropped = speaker.FindRecording("Sounds/aud_music_dynamic_0").empty();
+    }
+    EXPECT_TRUE(isDropped);
+    EXPECT_FALSE(WaitFor(speaker, "Sounds/aud_music_dynamic_0").empty()) << "it isn't read again";
+    play(1, 3);
 }
 
 }  // namespace bingo
