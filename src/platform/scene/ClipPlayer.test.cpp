@@ -4,13 +4,14 @@
 
 namespace bingo {
 
-// Counts the landings of the ball.
+// Counts the landings of the ball, and drops it after a hop.
 class BallStack : public Component {
   public:
     void OnLanded() { ++Landed; }
+    void OnHopped() { Object().FindBelow<ClipPlayer>()->Play("Drop"); }
     int Landed = 0;
 };
-FIELDS(BallStack, CALL(OnLanded))
+FIELDS(BallStack, CALL(OnLanded), CALL(OnHopped))
 
 class ClipPlayerTest : public SceneTest {
   protected:
@@ -25,7 +26,8 @@ class ClipPlayerTest : public SceneTest {
       <Track Target="Shine" Field="Tint.Alpha" Keys="0 0, 1 255"/>
       <Call At="1" Operation="OnLanded"/>
     </Clip>
-    <Clip Name="Rest"/>
+    <Clip Name="Rest"><Call At="0" Operation="OnLanded"/></Clip>
+    <Clip Name="Hop"><Track Field="Position.Y" Keys="0 0, 0.5 100"/><Call At="0.5" Operation="OnHopped"/></Clip>
   </Object>
 </Object>)");
     SceneObject& _ball = *_stack.FindChild("Ball");
@@ -34,22 +36,30 @@ class ClipPlayerTest : public SceneTest {
 };
 
 TEST_F(ClipPlayerTest, AnimatesFieldsAndCallsOperations) {
+    int ends = 0;
+    const auto onFinished = [&] { ++ends; };
+    _player.Finished.Add(&onFinished);
     _player.Play("Drop");
     EXPECT_EQ(_ball.Position.Y, 100);
     PlayFor(0.5);
     EXPECT_NEAR(_ball.Position.Y, 50, 0.01);
     EXPECT_NEAR(_ball.Scale.X, 0.75, 0.01);
+    EXPECT_NEAR(_ball.Scale.Y, 0.75, 0.01);
     PlayFor(0.1);
     EXPECT_TRUE(_ball.FindChild("Shine")->IsActive());
-    EXPECT_EQ(_landings.Landed, 0);
+    EXPECT_EQ(_landings.Landed + ends, 0);
     PlayFor(0.5);
     EXPECT_EQ(_ball.Position.Y, 0);
     EXPECT_EQ(_ball.FindChild("Shine")->Find<Sprite>()->Tint.Alpha, 255);
     EXPECT_EQ(_landings.Landed, 1);
+    EXPECT_EQ(ends, 1);
     EXPECT_FALSE(_player.IsPlaying());
 
     _player.Rewind();
     EXPECT_EQ(_ball.Position.Y, 100);
+    _player.Play("Rest");
+    Stage.Step();
+    EXPECT_EQ(_landings.Landed, 2);
     EXPECT_TRUE(Logged.Texts.empty());
 }
 
@@ -67,6 +77,26 @@ TEST_F(ClipPlayerTest, PlaysBackwardsAndLoops) {
     PlayFor(3.5);
     EXPECT_TRUE(_player.IsPlaying());
     EXPECT_EQ(_landings.Landed, 3);
+}
+
+TEST_F(ClipPlayerTest, TheLastCallMayPlayTheNextClip) {
+    _player.Play("Hop");
+    PlayFor(1);
+    EXPECT_NEAR(_ball.Position.Y, 50, 0.01);
+    PlayFor(1);
+    EXPECT_EQ(_landings.Landed, 1);
+}
+
+TEST_F(ClipPlayerTest, StartsOverEachTimeItIsShown) {
+    SceneObject& star = Build(R"(
+<Sprite With="ClipPlayer" StartsByItself="true"><Clip><Track Field="Alpha" Keys="0 0, 1 1"/></Clip></Sprite>)");
+    PlayFor(2);
+    EXPECT_EQ(star.Alpha, 1);
+    star.SetActive(false);
+    star.SetActive(true);
+    EXPECT_EQ(star.Alpha, 0);
+    PlayFor(2);
+    EXPECT_EQ(star.Alpha, 1);
 }
 
 TEST_F(ClipPlayerTest, ReportsUnknownClipsAndFields) {

@@ -144,6 +144,19 @@ TEST_F(SceneTest, SetParentKeepsOrderAndRefusesDescendants) {
     EXPECT_EQ(b.Parent(), &left);
 }
 
+TEST_F(SceneTest, RunsOnlyBelowActiveParents) {
+    Log.clear();
+    SceneObject& pool = Stage.Root.AddChild("pool");
+    pool.SetActive(false);
+    SceneObject& card = pool.AddChild("card");
+    card.Add<Clerk>();
+    EXPECT_EQ(Log, "");
+    card.SetParent(Stage.Root);
+    EXPECT_EQ(Log, "created enabled ");
+    card.SetParent(pool);
+    EXPECT_EQ(Log, "created enabled disabled ");
+}
+
 // Returns its object to the pool as soon as the object is hidden.
 class Pooled : public Component {
   public:
@@ -199,6 +212,7 @@ TEST_F(SceneTest, TimeAdvancesInWholeSteps) {
     EXPECT_EQ(Time.FixedTime(), 91 / 30.0);
     Stage.Frame(600);  // the player was away
     EXPECT_LT(Time.FixedTime(), 3.5);
+    EXPECT_LT(Time.FrameSeconds, 0.5);
 }
 
 TEST_F(SceneTest, TimeScaleSlowsStepsAndFrames) {
@@ -253,7 +267,10 @@ TEST_F(SceneTest, CallsLaterUnlessCancelledOrDestroyed) {
     const Handler<> open = *receiver.FindOperation("Open");
     Stage.CallLater(open, 0.5);
     Stage.CallLater({&receiver, &Receiver::Open}, 1);
-    PlayFor(0.6);
+    Time.Skip(std::chrono::hours(1));  // the player was away: the game continues where it was
+    PlayFor(0.4);
+    EXPECT_EQ(Log, "");
+    PlayFor(0.2);
     EXPECT_EQ(Log, "a ");
     Stage.CancelCalls(open);
     PlayFor(1);

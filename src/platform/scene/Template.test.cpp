@@ -9,9 +9,10 @@ namespace bingo {
 class Popup : public Component {
   public:
     void Close() { Object().Destroy(); }
+    void Mute() { Sound.clear(); }
     std::string Sound;
 };
-FIELDS(Popup, Sound, CALL(Close))
+FIELDS(Popup, Sound, CALL(Close), CALL(Mute))
 
 class RoomPopup : public Popup {
   public:
@@ -78,6 +79,7 @@ TEST_F(TemplateTest, ClonesObjectsWithoutTheirTemplate) {
     EXPECT_EQ(copy.Name, "Row");
     EXPECT_EQ(copy.FindDescendant("Title")->Find<Label>()->Caption, "Row");
     EXPECT_EQ(copy.Find<RowForwarder>()->Target, row.Find<RowForwarder>()->Target);
+    EXPECT_FALSE(object.FindChild("Sky")->CloneInto(object).IsActive());
     EXPECT_TRUE(Logged.Texts.empty());
 
     EXPECT_THROW(Stage.Root.AddChild("Code").CloneInto(Stage.Root), std::logic_error);
@@ -125,7 +127,7 @@ class UseTest : public SceneTest {
 
     std::map<std::string, std::string> _files{
         {"Price", R"(<Sprite Image="plate" Size="120,50"><Label Name="Amount" Caption="0"/></Sprite>)"},
-        {"Offer", R"(<Use Template="Price" Image="offer" Tint="#ff0000"/>)"},
+        {"Offer", R"(<Use Template="Price" Image="offer" Tint="#ff0000" Size="90,50"/>)"},
         {"Endless", "<Object>\n<Use Template=\"Endless\"/><Use Template=\"Endless\"/></Object>"}};
 };
 
@@ -143,10 +145,21 @@ TEST_F(UseTest, InsertsATemplateWithChanges) {
     EXPECT_EQ(first.Find<Sprite>()->Tint, (Colour{255, 0, 0, 128}));
     EXPECT_EQ(first.FindChild("Amount")->Find<Label>()->Caption, "80");
     EXPECT_EQ(first.Find<Tween>()->Duration, 3);
-    EXPECT_TRUE(first.FindChild("Buy"));
+    EXPECT_EQ(first.Children().back()->Name, "Buy");  // in front of the template's own children
 
     EXPECT_EQ(first.CloneInto(shop).FindChild("Amount")->Find<Label>()->Caption, "80");
     EXPECT_TRUE(Logged.Texts.empty());
+}
+
+TEST_F(UseTest, ChangedClicksReplaceTheOldOnes) {
+    _files["Corner"] = R"(<Object><Button Name="Cross" Size="100" Click="Close"/></Object>)";
+    const Ref<Popup> popup =
+        Build(R"(<Panel With="Popup" Sound="open"><Use Template="Corner" Cross.Click="Mute"/></Panel>)")
+            .Find<Popup>();
+    Tap(Stage, {0, 0});
+    Stage.Step();
+    ASSERT_TRUE(popup);
+    EXPECT_EQ(popup->Sound, "");
 }
 
 TEST_F(TemplateTest, AttributesReachReferencedObjects) {
@@ -156,7 +169,7 @@ TEST_F(TemplateTest, AttributesReachReferencedObjects) {
 }
 
 TEST_F(UseTest, ReportsMistakesWithTheirOwnFile) {
-    _files["Price"] = "<Sprite Imag=\"plate\"/>";
+    _files["Price"] = R"(<Sprite Imag="plate" With="RowForwarder" Target="Lst"/>)";
     Build(
         "<Object>\n<Use Template=\"Price\" Size=\"big\" With=\"Pric\"/>\n<Use Template=\"Prize\"/></Object>");
     EXPECT_EQ(Logged.Texts, (std::vector<std::string>{
@@ -164,6 +177,7 @@ TEST_F(UseTest, ReportsMistakesWithTheirOwnFile) {
                                 "Price.xml, line 1, <Sprite>: no component takes Imag=\"plate\"",
                                 "Test.xml, line 2, <Use>: Size can't be \"big\"",
                                 "Test.xml, line 3, <Use>: there is no template Prize",
+                                "Price.xml, line 1, <Sprite>: Target can't be \"Lst\"",
                             }));
 
     Logged.Texts.clear();

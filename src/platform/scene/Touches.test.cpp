@@ -55,8 +55,13 @@ TEST_F(TouchesTest, ClickOnlyWhatTheyPressed) {
     Stage.Touch.Press({-100, 0});
     Stage.Touch.FindOn(left.Object())->ClicksAtRest = true;
     Stage.Touch.Move({-70, 0});
+    Stage.Touch.Move({-100, 0});
     Stage.Touch.Release();
-    EXPECT_EQ(left.Take(), "down drag 30,0 up ");
+    EXPECT_EQ(left.Take(), "down drag 30,0 drag -30,0 up ");
+
+    Stage.Touch.Press({-100, 0});
+    Stage.Touch.Press({100, 0});  // the release was missed
+    EXPECT_EQ(left.Take(), "down up ");
 }
 
 TEST_F(TouchesTest, FingersPressIndependently) {
@@ -69,6 +74,11 @@ TEST_F(TouchesTest, FingersPressIndependently) {
     EXPECT_EQ(right.Take(), "down ");
     EXPECT_FALSE(Stage.Touch.FindOn(left.Object()));
     EXPECT_EQ(Stage.Touch.FindOn(right.Object())->Id, 2);
+
+    Stage.Touch.Press({-100, 0}, 1);
+    Stage.Touch.Cancel();
+    EXPECT_EQ(left.Take(), "down up ");
+    EXPECT_EQ(right.Take(), "up ");
 }
 
 TEST_F(TouchesTest, MouseHoversWhileNothingIsPressed) {
@@ -80,8 +90,10 @@ TEST_F(TouchesTest, MouseHoversWhileNothingIsPressed) {
 
 TEST_F(TouchesTest, MissWhatIsClippedAway) {
     SceneObject& panel = Build(R"(
-<Panel ClipSize="100"><Widget Name="Row" Position="0,100" Size="150" IsTouchable="true"/></Panel>)");
-    Listener& row = panel.FindChild("Row")->Add<Listener>();
+<Panel ClipSize="100">
+  <Panel ClipSize="300"><Widget Name="Row" Position="0,100" Size="150" IsTouchable="true"/></Panel>
+</Panel>)");
+    Listener& row = panel.FindDescendant("Row")->Add<Listener>();
     Tap(Stage, {0, 60});
     EXPECT_EQ(row.Take(), "");
     Tap(Stage, {0, 40});

@@ -51,6 +51,10 @@ TEST_F(TweensTest, DelayMayBeCutShort) {
     tween.Delay = 0;
     PlayFor(0.5);
     EXPECT_EQ(_object.Alpha, 0);
+
+    StartTween<TweenAlpha>(_object, 0.5f, 1, Easing::Linear, 2);  // waits for its whole delay again
+    PlayFor(1.9);
+    EXPECT_EQ(_object.Alpha, 0);
 }
 
 TEST_F(TweensTest, TemplateTweensStartByThemselves) {
@@ -64,11 +68,24 @@ TEST_F(TweensTest, TemplateTweensStartByThemselves) {
     EXPECT_NEAR(button.Scale.X, 1.03, 0.001);
 }
 
+TEST_F(TweensTest, TemplateTweensLoopAndWait) {
+    const SceneObject& wheel = Build(R"(<Sprite With="TweenRotation" To="360" Repeat="Loop"/>)");
+    const SceneObject& icon = Build(R"(<Sprite With="TweenScale" From="0.4" Delay="1" Duration="0.5"/>)");
+    PlayFor(0.9);
+    EXPECT_EQ(icon.Scale.X, 0.4f);
+    PlayFor(1.6);
+    EXPECT_EQ(icon.Scale.X, 1);
+    EXPECT_NEAR(wheel.Rotation, 180, 1);
+}
+
 TEST_F(TweensTest, RoutinesCanWaitForTheEnd) {
     std::string log;
+    SceneObject& popup = Build("<Object/>");
     Stage.Routines.Enqueue([&]() -> Routine<> {
         co_await TweenEnd(&StartTween<TweenAlpha>(_object, 0.5f, 0));
         log += "faded ";
+        co_await TweenEnd(&StartTween<TweenAlpha>(popup, 5, 0));
+        log += "hidden ";
         co_await TweenEnd(&StartTween<TweenAlpha>(_object, 5, 1));
         log += "gone";
     });
@@ -76,9 +93,12 @@ TEST_F(TweensTest, RoutinesCanWaitForTheEnd) {
     EXPECT_EQ(log, "");
     PlayFor(0.3);
     EXPECT_EQ(log, "faded ");
-    _object.Destroy();  // ends the wait too
+    popup.SetActive(false);  // ends the wait too
     PlayFor(0.1);
-    EXPECT_EQ(log, "faded gone");
+    EXPECT_EQ(log, "faded hidden ");
+    _object.Destroy();
+    PlayFor(0.1);
+    EXPECT_EQ(log, "faded hidden gone");
 }
 
 TEST_F(TweensTest, CountsInGroupedNumbers) {

@@ -30,6 +30,12 @@ TEST_F(ControlsTest, ButtonSinksUnderTheFingerAndSpringsBack) {
     Stage.Touch.Release();
     PlayFor(0.2);
     EXPECT_EQ(button.WorldPosition(), Vector2());
+
+    Stage.Touch.Press({0, 0});
+    PlayFor(0.1);
+    button.SetActive(false);  // its popup closes meanwhile
+    button.SetActive(true);
+    EXPECT_EQ(button.WorldPosition(), Vector2());
 }
 
 TEST_F(ControlsTest, DisabledButtonIsGreyAndStillTakesTouches) {
@@ -46,6 +52,11 @@ TEST_F(ControlsTest, DisabledButtonIsGreyAndStillTakesTouches) {
 
     front.Find<Button>()->DisabledImage = "off";
     EXPECT_EQ(DrawAll(), "\noff 0,0 100x100\n\"Go\" 0,6 46x46");
+}
+
+TEST_F(ControlsTest, LongCaptionsShrinkToTheirButton) {
+    Build(R"(<Button Image="go" Size="200,60" FontSize="40" Caption="Encore une partie"/>)");
+    EXPECT_EQ(DrawAll(), "\ngo 0,0 200x60\n\"Encore une partie\" 0,6 124x58");  // two lines
 }
 
 TEST_F(ControlsTest, HandlersKnowTheClickedButton) {
@@ -65,6 +76,8 @@ TEST_F(ControlsTest, ToggleReportsEveryChange) {
     Counter& counter = *object.Find<Counter>();
     EXPECT_EQ(DrawAll(), "\non 0,0 100x100\ntick 0,0 100x100");
 
+    const auto onClick = [&] { EXPECT_FALSE(toggle.GetValue()); };  // already has its new value
+    toggle.Click.Add(&onClick);
     Tap(object);
     EXPECT_FALSE(toggle.GetValue());
     EXPECT_EQ(DrawAll(), "\noff 0,0 100x100");
@@ -85,17 +98,17 @@ TEST_F(ControlsTest, SliderFollowsTheFingerBetweenItsEnds) {
 
     Stage.Touch.Press({50, 0});
     EXPECT_EQ(slider.GetValue(), 0.75f);
+    EXPECT_EQ(object.FindChild("Fill")->Find<Sprite>()->FillAmount, 0.75f);
     Stage.Touch.Move({500, 0});
     Stage.Touch.Release();
     EXPECT_EQ(slider.GetValue(), 1);
     EXPECT_EQ(knob.Position.X, 100);
-    EXPECT_EQ(object.FindChild("Fill")->Find<Sprite>()->FillAmount, 1);
     EXPECT_EQ(object.Find<Counter>()->Calls, 2);
 }
 
 class TextInputTest : public SceneTest {
   protected:
-    void Type(std::initializer_list<Key> keys) {
+    void Type(const std::vector<Key>& keys) {
         for (const Key key : keys)
             Stage.Keys.Press(key);
     }
@@ -113,14 +126,11 @@ TEST_F(TextInputTest, TakesTextOnlyWhileSelected) {
     for (const char* text : {"J", "ö", "r", "g"})
         Stage.Keys.Typed.Raise(text);
     EXPECT_EQ(_input.GetValue(), "Jörg");
-    Type({Key::Left, Key::Left, Key::Backspace});
-    Stage.Keys.Typed.Raise("o");
-    Type({Key::Delete, Key::End, Key::Left, Key::Home, Key::Delete});
-    EXPECT_EQ(_input.GetValue(), "og");
-    Stage.Keys.Typed.Raise("tö\no long");
-    EXPECT_EQ(_input.GetValue(), "töo og");
+    EXPECT_EQ(_object.Find<Counter>()->Calls, 4);
+    Stage.Keys.Typed.Raise("ö\n too long");
+    EXPECT_EQ(_input.GetValue(), "Jörgö ");
     _input.SetValue("");
-    Stage.Keys.Typed.Raise("O\u0378\u0301tto");  // U+0378 has no glyph: it is dropped with its accent
+    Stage.Keys.Typed.Raise("O\U0010FFFD\u0301tto");  // no font has U+10FFFD: it is dropped with its accent
     EXPECT_EQ(_input.GetValue(), "Otto");
 
     const int changes = _object.Find<Counter>()->Calls;
@@ -129,7 +139,41 @@ TEST_F(TextInputTest, TakesTextOnlyWhileSelected) {
     EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsTyping);
 }
 
-TEST_F(TextInputTest, TouchElsewhereOrBackKeyDeselects) {
+TEST_F(TextInputTest, KeysMoveAndDeleteWholeCharacters) {
+    const std::pair<std::vector<Key>, const char*> cases[] = {
+        {{Key::Left, Key::Left}, "Jö|rg"},
+        {{Key::Left, Key::Left, Key::Left}, "J|örg"},
+        {{Key::Home, Key::Left, Key::Backspace}, "|Jörg"},
+        {{Key::Home, Key::Right, Key::Right}, "Jö|rg"},
+        {{Key::Home, Key::Right, Key::Delete}, "J|rg"},
+        {{Key::Home, Key::Right, Key::Right, Key::Backspace}, "J|rg"},
+        {{Key::Home, Key::End, Key::Right, Key::Delete}, "Jörg|"},
+    };
+    for (const auto& [keys, text] : cases) {
+        _input.SetValue("Jörg");
+        _input.SetSelected(true);
+        Type(keys);
+        Stage.Keys.Typed.Raise("|");
+        EXPECT_EQ(_input.GetValue(), text);
+    }
+}
+
+TEST_F(TextInputTest, LongTextsFollowTheCaret) {
+    _input.SetValue("A name longer than its field");
+    _input.SetSelected(true);
+    EXPECT_EQ(DrawAll(),
+              "\nclip 0,0 172x50\n\"A name longer than its field\" -57,0 280x20\nfill 85,0 3x20\nend");
+    Tap(Stage, {64, 0});
+    Type({Key::Backspace});
+    EXPECT_EQ(_input.GetValue(), "A name longer than its fild");
+
+    _input.SetValue("A name longer than its field");
+    Type({Key::Home});
+    EXPECT_EQ(DrawAll(),
+              "\nclip 0,0 172x50\n\"A name longer than its field\" 54,0 280x20\nfill -85,0 3x20\nend");
+}
+
+TEST_F(TextInputTest, LeavingOrClosingDeselects) {
     _input.SetSelected(true);
     Tap(Stage, {0, 300});
     EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsTyping);
@@ -142,12 +186,16 @@ TEST_F(TextInputTest, TouchElsewhereOrBackKeyDeselects) {
         EXPECT_FALSE(_input.IsSelected());
         EXPECT_EQ(Stage.Keys.WasReleased(BackKey), isForPopup);
     }
+
+    _input.SetSelected(true);
+    _object.SetActive(false);
+    EXPECT_FALSE(_input.IsSelected() || Stage.Keys.IsTyping);
 }
 
 TEST_F(TextInputTest, MasksPasswords) {
     _input.IsMasked = true;
-    _input.SetValue("secret");
-    EXPECT_EQ(DrawAll().find("secret"), std::string::npos);
+    _input.SetValue("gehört");
+    EXPECT_NE(DrawAll().find("\"••••••\""), std::string::npos);
 }
 
 TEST_F(TextInputTest, OnlyOneIsSelected) {

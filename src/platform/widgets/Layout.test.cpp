@@ -21,7 +21,7 @@ TEST_F(LayoutTest, GridFillsItsCells) {
         {R"(PerLine="2")", "0,0 10,0 0,-20 10,-20 0,-40 "},
         {R"(Arrangement="Vertical")", "0,0 0,-20 0,-40 0,-60 0,-80 "},
         {R"(Arrangement="Vertical" PerLine="3")", "0,0 0,-20 0,-40 10,0 10,-20 "},
-        {R"(Pivot="Center")", "-20,0 -10,0 0,0 10,0 20,0 "},
+        {R"(Pivot="Center" PerLine="9")", "-20,0 -10,0 0,0 10,0 20,0 "},
         {R"(Pivot="BottomRight" PerLine="3")", "-20,20 -10,20 0,20 -20,0 -10,0 "},
         {R"(KeepsGaps="true")", "0,0 10,0 30,0 40,0 50,0 "},
     };
@@ -34,14 +34,21 @@ TEST_F(LayoutTest, GridFillsItsCells) {
     }
 }
 
+TEST_F(LayoutTest, GridCanBeFilledWhileHidden) {
+    const SceneObject& grid = Build(R"(
+<Object With="Grid" Cell="10,20" Active="false"><Sprite/><Sprite Name="Second"/></Object>)");
+    grid.Find<Grid>()->Reposition();
+    EXPECT_EQ(grid.FindChild("Second")->Position.X, 10);
+}
+
 TEST_F(LayoutTest, TableFitsRowsAndColumnsToTheirContent) {
     const SceneObject& table = Build(R"(
-<Object With="Table" Columns="2" Padding="5,0">
-  <Widget Size="40,10"/><Widget Size="20,30" Pivot="TopLeft"/>
+<Object With="Table" Columns="2" Padding="5,3">
+  <Widget Size="40,10"/><Widget Size="99" Active="false"/><Widget Size="20,30" Pivot="TopLeft"/>
   <Object><Widget Size="60,20" Position="30,0"/></Object><Widget Size="20,20"/>
 </Object>)");
     Stage.Step();
-    EXPECT_EQ(Places(table), "25,-5 75,0 5,-40 85,-40 ");
+    EXPECT_EQ(Places(table), "25,-8 75,-3 5,-49 85,-49 ");
 }
 
 TEST_F(LayoutTest, AnchorsFollowTheScreenButAllowTweens) {
@@ -61,6 +68,7 @@ TEST_F(LayoutTest, AnchorsFollowTheScreenButAllowTweens) {
     Screen.Width = 1200;
     Stage.Step();
     EXPECT_EQ(pause.Position, (Vector2{280, 180}));
+    EXPECT_EQ(root.FindChild("Bar")->Find<Widget>()->Size.X, 290);
 }
 
 TEST_F(LayoutTest, AnchorsToAnotherWidget) {
@@ -69,8 +77,10 @@ TEST_F(LayoutTest, AnchorsToAnotherWidget) {
   <Widget Name="Card" Position="100,0" Size="200,300"/>
   <Sprite Name="Badge" With="SideAnchor" Target="Card" Side="BottomRight" Share="-0.1,0"/>
   <Widget Name="Gap" With="RectAnchors" Right.Target="Card" Right="0" Target="Badge"/>
+  <Widget Name="Rest" With="RectAnchors" Right.Target="Badge" Right="0" Target="Card"/>
 </Object>)");
     EXPECT_EQ(root.FindChild("Gap")->Find<Widget>()->Size.X, 0);
+    EXPECT_EQ(root.FindChild("Rest")->Find<Widget>()->Size.X, 180);
     SceneObject& badge = *root.FindChild("Badge");
     EXPECT_EQ(badge.Position, (Vector2{180, -150}));
     root.FindChild("Card")->Position.X = 0;

@@ -27,6 +27,37 @@ TEST_F(ParticlesTest, BurstFliesFallsAndFades) {
     EXPECT_EQ(Count(), 0);
 }
 
+TEST_F(ParticlesTest, MoveAndChangeOverTheirLife) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "50,0 100x100"},
+        {R"(Drag="1")", "0,0 100x100"},
+        {R"(PictureScale="2")", "50,0 200x200"},
+        {R"(ScaleOverLife="0 0, 1 1")", "50,0 50x50"},
+        {R"(ScaleOverLife="0 0, 1 1" Lifetime="2")", "50,0 25x25"},
+        {R"(PictureRotation="45")", "50,0 141x141"},
+        {R"(Spin="90")", "50,0 141x141"},
+        {R"(Colours="0 #FF0000")", "50,0 100x100 #FF0000FF"},
+    };
+    for (const auto& [attributes, drawn] : cases) {
+        SceneObject& leaf = Build(
+            fmt::format(R"(<Particles Images="leaf" Burst="1" Speed="100" Direction="0" {}/>)", attributes));
+        PlayFor(0.5);
+        EXPECT_EQ(DrawAll(), std::string("\nleaf ") + drawn) << attributes;
+        leaf.Destroy();
+        Stage.Step();
+    }
+}
+
+TEST_F(ParticlesTest, EndAfterTheirDuration) {
+    Particles& particles =
+        *Build(R"(<Particles Images="a" Rate="30" Duration="0.5" Lifetime="9"/>)").Find<Particles>();
+    PlayFor(2);
+    EXPECT_NEAR(Count(), 15, 1);
+    particles.Play();
+    PlayFor(2);
+    EXPECT_NEAR(Count(), 30, 2);
+}
+
 TEST_F(ParticlesTest, StopAndClearReachChildren) {
     SceneObject& object = Build(R"(
 <Particles Images="a" Rate="30" Lifetime="0.5"><Particles Images="b" Rate="30" Lifetime="0.5"/></Particles>)");
@@ -52,8 +83,10 @@ TEST_F(ParticlesTest, StopAndClearReachChildren) {
     particles.Clear();
     EXPECT_EQ(Count(), 0);
 
+    PlayFor(0.2);
     object.SetActive(false);
     object.SetActive(true);
+    EXPECT_EQ(Count(), 0);
     PlayFor(0.2);
     EXPECT_GT(Count(), 6);
 }

@@ -61,6 +61,23 @@ TEST_F(ScrollingTest, ReturnsToItsEndsAfterADrag) {
     EXPECT_EQ(Window(), 0);
 }
 
+TEST_F(ScrollingTest, ShortListsStayAtTheTop) {
+    _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
+    for (int i = 2; i < 10; ++i)
+        _panel.FindDescendant("Row" + std::to_string(i))->SetActive(false);
+    Drag({0, 100}, {0, -100});
+    PlayFor(2);
+    EXPECT_NEAR(_panel.FindDescendant("Row0")->WorldPosition().Y, 100, 0.01);
+}
+
+TEST_F(ScrollingTest, RowsFollowTheFingerOnAnyScreen) {
+    Stage.Root.Scale = {2, 2};
+    const SceneObject& row = *_panel.FindDescendant("Row1");
+    const float before = row.WorldPosition().Y;
+    Drag({0, 0}, {0, 200});
+    EXPECT_NEAR(row.WorldPosition().Y, before + 200, 1);
+}
+
 TEST_F(ScrollingTest, FlingContinuesUntilTouched) {
     _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
     Stage.Touch.Press({0, -100});
@@ -110,6 +127,11 @@ TEST_F(ScrollingTest, CentresTheNearestChildAfterADrag) {
     PlayFor(2);
     EXPECT_EQ(log, "Row3 at Row3");
     EXPECT_NEAR(_panel.FindDescendant("Row3")->WorldPosition().Y, 0, 1);
+
+    Drag({0, 0}, {0, 40});  // not far enough for another row
+    EXPECT_GT(_panel.FindDescendant("Row3")->WorldPosition().Y, 20);
+    PlayFor(2);
+    EXPECT_NEAR(_panel.FindDescendant("Row3")->WorldPosition().Y, 0, 1);
 }
 
 TEST_F(ScrollingTest, RowsAreNotClickedWhileTheListMoves) {
@@ -124,8 +146,17 @@ TEST_F(ScrollingTest, RowsAreNotClickedWhileTheListMoves) {
     Drag({0, 100}, {0, 30});
     EXPECT_EQ(row.Clicks, 0);
     PlayFor(2);
-    Tap(row.Object());
+    Stage.Touch.Press({0, 100});
+    Stage.Touch.Move({5, 105});  // a finger never lies quite still
+    Stage.Touch.Release();
     EXPECT_EQ(row.Clicks, 1);
+
+    _list.Momentum = {0, 1000};
+    Tap(row.Object());  // only stops the list
+    EXPECT_EQ(row.Clicks, 1);
+    _list.Momentum = {0, 50};  // all but at rest
+    Tap(row.Object());
+    EXPECT_EQ(row.Clicks, 2);
 }
 
 TEST_F(ScrollingTest, ForwarderMovesAnotherList) {
@@ -151,6 +182,21 @@ TEST_F(ScrollingTest, WheelStopsAtEndsAndOnChildren) {
     EXPECT_FALSE(_list.IsDragging());
     Stage.Touch.Wheel({0, 0}, {-3, 1});  // sideways on a touch pad: not for this list
     EXPECT_NEAR(_panel.Position.Y, top + 200, 0.01);
+}
+
+TEST_F(ScrollingTest, WheelNeitherFlingsNorDisturbsAFinger) {
+    _panel.FindBelow<CentreOnChild>()->SetEnabled(false);
+    const float top = _panel.Position.Y;
+    Stage.Touch.Wheel({0, 0}, {0, -2});
+    PlayFor(2);
+    EXPECT_NEAR(_panel.Position.Y, top + 160, 0.01);
+
+    Stage.Touch.Wheel({0, 0}, {0, -1});
+    Stage.Touch.Press({0, 0});
+    Stage.Touch.Move({0, 50});
+    PlayFor(1);
+    EXPECT_TRUE(_list.IsDragging());
+    Stage.Touch.Release();
 }
 
 TEST_F(ScrollingTest, ResetEndsASpring) {
@@ -207,6 +253,7 @@ class PagesTest : public SceneTest {
     SceneObject& _panel = Build(R"(
 <Panel Active="false" With="ScrollView" ClipSize="600,200" IsHorizontal="true" IsVertical="false">
   <Object With="Grid CentreOnChild" Cell="600,200">
+    <Widget Name="Hidden" Active="false"/>
     <Widget Name="A" Size="600,200"/><Widget Name="B" Size="600,200"/><Widget Name="C" Size="600,200"/>
   </Object>
 </Panel>)");
@@ -229,6 +276,18 @@ TEST_F(PagesTest, ReportsTheFirstPageWhenShownOrReset) {
 TEST_F(PagesTest, PageCanBeChosenWhileHidden) {
     _centre.CentreOn(*_panel.FindDescendant("B"));
     _panel.SetActive(true);
+    EXPECT_EQ(InTheMiddle(), "B");
+}
+
+TEST_F(PagesTest, AFlickTurnsThePage) {
+    _panel.SetActive(true);
+    Stage.Step();
+    Stage.Touch.Press({0, 0});
+    for (const float x : {-50, -100, -150}) {
+        Stage.Touch.Move({x, 0});
+        Stage.Step();
+    }
+    Stage.Touch.Release();
     EXPECT_EQ(InTheMiddle(), "B");
 }
 

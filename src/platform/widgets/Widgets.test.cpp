@@ -56,6 +56,7 @@ TEST_F(WidgetsTest, SpritesAreFilledSlicedAndKeepProportions) {
         {R"(FillAmount="0.25")", "bar -75,0 50x50 part 0,0 0.25x1"},
         {R"(FillAmount="0.25" FillFrom="Right")", "bar 75,0 50x50 part 0.75,0 0.25x1"},
         {R"(FillAmount="0.5" FillFrom="Bottom")", "bar 0,-13 200x25 part 0,0 1x0.5"},
+        {R"(FillAmount="0.5" FillFrom="Top")", "bar 0,13 200x25 part 0,0.5 1x0.5"},
         {R"(FillAmount="0")", ""},
         {R"(Pivot="BottomLeft")", "bar 100,25 200x50"},
         {R"(Shade="Grey")", "bar grey 0,0 200x50"},
@@ -130,6 +131,13 @@ dots -88,0 25x100 part 0.75,0 0.25x1
 dots -25,0 100x100
 dots 63,0 75x100 part 0,0 0.75x1)");
     EXPECT_EQ(Logged.Texts, std::vector<std::string>{"Mesh has no vertex 0"});
+}
+
+TEST_F(WidgetsTest, TexturesKeepAPictureSetWhileHidden) {
+    SceneObject& face = Build(R"(<Texture Image="anonymous" Active="false"/>)");
+    face.Find<Texture>()->Picture = Stage.Screen->GetSprite("fox");
+    face.SetActive(true);
+    EXPECT_EQ(DrawAll(), "\nfox 0,0 100x100");
 }
 
 }  // namespace bingo
