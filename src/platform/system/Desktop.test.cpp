@@ -40,7 +40,7 @@ TEST(Desktop, PassesTheAddressUnchanged) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "xdg-open",
               "#!/bin/sh\nprintf '%s|' \"$#\" \"$1\" >\"$0.tmp\"; mv \"$0.tmp\" \"$0.got\"\n");
-    WriteFile(folder / "xdg-mime", "#!/bin/sh\necho mail.desktop\n");
+    WriteFile(folder / "xdg-mime", "#!/bin/sh\n[ -e \"$0.none\" ] || echo mail.desktop\n");
     for (const char* const tool : {"xdg-open", "xdg-mime"})
         std::filesystem::permissions(folder / tool, std::filesystem::perms::owner_all);
     const std::string path = std::getenv("PATH");
@@ -49,6 +49,11 @@ TEST(Desktop, PassesTheAddressUnchanged) {
     const std::string address = "https://example.com/?a=$(id) 'b' \"c\"&d;e";
     Desktop desktop;
     EXPECT_TRUE(desktop.CanSendMail());
+    WriteFile(folder / "xdg-mime.none", "");
+    bool canSendMail = true;
+    for (int tries = 0; canSendMail && tries < 100; ++tries)  // a late answer counts as a yes
+        canSendMail = desktop.CanSendMail();
+    EXPECT_FALSE(canSendMail);
     EXPECT_TRUE(desktop.OpenAddress(address));
     ::setenv("PATH", path.c_str(), 1);
     while (!std::filesystem::exists(folder / "xdg-open.got"))

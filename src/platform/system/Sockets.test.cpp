@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/socket.h>
 
 #include <thread>
@@ -33,9 +34,12 @@ TEST(DatagramSocket, SendsEachTextAsOneDatagram) {
     DatagramSocket socket("127.0.0.1", ntohs(address.sin_port));
     socket.Send("one ball");
     socket.Send("and another");
-    char text[100];
-    EXPECT_EQ(std::string(text, ::recv(receiver.Descriptor, text, sizeof text, 0)), "one ball");
-    EXPECT_EQ(std::string(text, ::recv(receiver.Descriptor, text, sizeof text, 0)), "and another");
+    for (const std::string sent : {"one ball", "and another"}) {
+        pollfd arrival{receiver.Descriptor, POLLIN, 0};
+        ASSERT_EQ(::poll(&arrival, 1, 10'000), 1);
+        char text[100];
+        EXPECT_EQ(std::string(text, ::recv(receiver.Descriptor, text, sizeof text, 0)), sent);
+    }
 }
 
 }  // namespace bingo

@@ -4,15 +4,13 @@
 #include <httplib.h>
 
 #include <algorithm>
-#include <chrono>
 #include <future>
+#include <latch>
 #include <mutex>
 #include <set>
 #include <thread>
 
 namespace bingo {
-
-using namespace std::chrono_literals;
 
 // A server on this machine.
 class TestServer {
@@ -28,14 +26,13 @@ class TestServer {
         _server.Get("/moved", [](const httplib::Request&, httplib::Response& response) {
             response.set_redirect("https://127.0.0.1:1/");
         });
-        _server.Get("/silent",
-                    [](const httplib::Request&, httplib::Response&) { std::this_thread::sleep_for(2s); });
+        _server.Get("/silent", [this](const httplib::Request&, httplib::Response&) { _end.wait(); });
         _server.Get("/halves", [this](const httplib::Request&, httplib::Response& response) {
-            response.set_content_provider(4, "text/plain",
+            response.set_content_provider(2 * Half.size(), "text/plain",
                                           [this](size_t from, size_t, httplib::DataSink& sink) {
                                               if (from > 0)
                                                   SecondHalf.get_future().wait();
-                                              return sink.write(from == 0 ? "ab" : "cd", 2);
+                                              return sink.write(Half.data(), Half.size());
                                           });
         });
         _server.Get("/endless", [](const httplib::Request&, httplib::Response& response) {
@@ -53,6 +50,7 @@ class TestServer {
             std::this_thread::yield();
     }
     ~TestServer() {
+        _end.count_down();
         _server.stop();
         _thread.join();
     }
@@ -61,12 +59,14 @@ class TestServer {
         return _ports.size();
     }
     std::string Url;
+    const std::string Half = std::string(1000, 'x');
     std::promise<void> SecondHalf;
 
   private:
     httplib::Server _server;
     std::mutex _mutex;
     std::set<int> _ports;
+    std::latch _end{1};
     std::thread _thread;
 };
 
@@ -114,15 +114,25 @@ TEST_F(WebTest, ReusesAndLimitsConnections) {
     EXPECT_TRUE(std::ranges::all_of(responses, [](const auto& response) { return response->Status == 200; }));
 }
 
-TEST_F(WebTest, DistinguishesABadResponseFromNone) {
+TEST_F(WebTest, BadResponsesAreNoErrors) {
     const WebResponse missing = Ask({.Url = "/nothing"});
     EXPECT_EQ(missing.Status, 404);
     EXPECT_EQ(missing.Error, "");
+}
 
-    const WebResponse late = Ask({.Url = "/silent", .TimeoutSeconds = 1});
-    EXPECT_EQ(late.Status, 0);
-    EXPECT_EQ(late.Error, "Timeout was reached");
-    EXPECT_TRUE(late.HasTimedOut);
+TEST_F(WebTest, OnlySilenceTimesOut) {
+    // Not shorter, since curl measures the speed only once a second.
+    const auto slow = Send({.Url = "/halves", .TimeoutSeconds = 2});
+    const auto silent = Send({.Url = "/silent", .TimeoutSeconds = 2});
+    while (!silent->IsDone)
+        Client.Wait(0.01);
+    EXPECT_EQ(silent->Status, 0);
+    EXPECT_NE(silent->Error, "");
+    EXPECT_TRUE(silent->HasTimedOut);
+
+    Server.SecondHalf.set_value();
+    Client.Wait();
+    EXPECT_EQ(slow->Body, Server.Half + Server.Half);
 }
 
 TEST_F(WebTest, FollowsARedirectionOnlyWithoutSecrets) {
@@ -174,7 +184,7 @@ TEST_F(WebTest, ReportsDownloadProgress) {
     EXPECT_FALSE(response->IsDone);
     Server.SecondHalf.set_value();
     Client.Wait();
-    EXPECT_EQ(response->Body, "abcd");
+    EXPECT_EQ(response->Body, Server.Half + Server.Half);
 }
 
 TEST_F(WebTest, HeadExpectsNoBody) {
@@ -189,14 +199,12 @@ TEST_F(WebTest, WaitTimesOut) {
     EXPECT_FALSE(Client.Wait(0.01));
     Server.SecondHalf.set_value();
     EXPECT_TRUE(Client.Wait());
-    EXPECT_EQ(response->Body, "abcd");
+    EXPECT_EQ(response->Body, Server.Half + Server.Half);
 }
 
 TEST_F(WebTest, AbortsDroppedRequests) {
     Send({.Url = "/silent"});
-    const auto start = std::chrono::steady_clock::now();
-    Client.Wait();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 500ms);
+    EXPECT_TRUE(Client.Wait(0));
 }
 
 TEST(EscapeUri, UnescapingRestoresAnyText) {
