@@ -93,7 +93,10 @@ TEST_F(BnGachaTest, SellsAndRescuesOnlyFoundCharacters) {
                                       Offset::CollectionRemoveOffset + 2, BuyBlanket})
         EXPECT_EQ(Run(closed), ItemTxResult::Failure_NotAuthorized) << closed;
     Give(Badger, 1);
+    Player.Progress = "0";
     EXPECT_EQ(Run(BuyBlanket), ItemTxResult::Success);
+    EXPECT_EQ(Run(BuyBlanket), ItemTxResult::Failure_RequirementsNotMet) << "another device has bought it";
+    Player.Progress = "";
     EXPECT_EQ(Run(Rescue), ItemTxResult::Failure_RequirementsNotMet);
     Give(Lamp, 2);
     EXPECT_EQ(Run(Rescue), ItemTxResult::Success);

@@ -1,7 +1,10 @@
 #include <set>
 
+#include "foundation/saving/ThrowAwayFolder.h"
 #include "online/records/BnBatch.h"
+#include "online/records/BnEvent.h"
 #include "online/records/BnStart.h"
+#include "online/records/Leaderboard.h"
 #include "online/request/KeptCalls.h"
 #include "server/ContentTest.h"
 #include "server/ItemKinds.h"
@@ -85,6 +88,7 @@ TEST_F(BnMatchTest, RefundsUnreportedMatchesOnce) {
 
     Ask(TakeBackRequest{"denied"});
     EXPECT_EQ(Owned(Diamonds), 100 - 2 - 8);
+    EXPECT_THROW(Server.Calls.FindResponse(Player.Id, "denied"), Refusal) << "it may still arrive";
     EXPECT_EQ(RefusalOf(ReportOf(denied, 3)), ApplicationCode::MatchesInvalidMatch);
 }
 
@@ -251,6 +255,28 @@ TEST_F(BnMatchTest, ImpossibleReportsRefuseTheWholeBatch) {
     EXPECT_EQ(Owned(Treats), 12 + 3 + 1);
 }
 
+TEST_F(BnMatchTest, BatchesRefreshNewsEventsAndStatistics) {
+    const auto expectAll = [&](auto batch) {
+        batch.NewsfeedSyncRequest = std::make_shared<BnNewsfeedSyncRequest>();
+        batch.EventSyncRequest = std::make_shared<BnEventSyncRequest>();
+        batch.SocialPlatformStatUpdateRequest = std::make_shared<BnSocialPlatformStatUpdateRequest>();
+        const auto response = Ask(batch);
+        EXPECT_TRUE(response.NewsfeedSyncResponse);
+        EXPECT_TRUE(response.EventSyncResponse);
+        EXPECT_TRUE(response.SocialPlatformStatUpdateResponse);
+    };
+    expectAll(BnBatchMatchReportRequest());
+    expectAll(BnBatchEventMatchReportRequest());
+}
+
+TEST_F(BnMatchTest, EachMatchRenewsTheAllowanceForFinds) {
+    WinRoomsUpTo(Server, Player.Id, 1);
+    FindTreats(1000);
+    EXPECT_EQ(FindTreats(1), 0);
+    Play(2, 0);
+    EXPECT_EQ(FindTreats(1), 1);
+}
+
 TEST_F(BnMatchTest, SendsAndChargesChangedPrices) {
     const EditedContent edited;
     edited.Replace("tuning/room-1.json", "\"Price\": 4", "\"Price\": 30");
@@ -282,6 +308,33 @@ TEST_F(BnMatchTest, RoomsOpenInOrderAndPayFullyOnce) {
         EXPECT_EQ(later.User->level, room.Id);
         EXPECT_EQ(Owned(StarsOf(room.Id)), 2);
     }
+}
+
+struct BnMatchInAFile : ThrowAwayFolder, BnMatchTest {
+    BnMatchInAFile() : BnMatchTest({.File = Path() / "server.db"}) {}
+};
+
+TEST_F(BnMatchInAFile, AnUpdateKeepsOpenMatchesAndBestScores) {
+    WinRoomsUpTo(Server, Player.Id, 1);
+    const BnMatchStartResponse match = Start(1);
+    // Turns the file into one of an older version: with one match per player, and without leaderboards.
+    Server.Db.DefineTables("older", {R"(
+        ALTER TABLE openMatches RENAME TO matches;
+        DROP INDEX openMatchesOfUser;
+        CREATE TABLE openMatches (id INTEGER PRIMARY KEY AUTOINCREMENT, user INTEGER UNIQUE, meta TEXT,
+                                  tuning TEXT);
+        INSERT INTO openMatches SELECT * FROM matches;
+        DROP TABLE matches;
+        DROP TABLE boards;
+        UPDATE versions SET steps = 1 WHERE service = 'openMatches';
+        DELETE FROM versions WHERE service = 'leaderboards')"});
+    Server.Db.Run("DELETE FROM versions WHERE service = 'older'");
+
+    Services updated("test-secret", Time, {.File = Path() / "server.db"});
+    AddAllServices(updated);
+    const GetLeaderboardsByMapRequest board{.mapName = "1", .userIds = {ToText(Player.Id)}};
+    EXPECT_EQ(updated.Ask(board, Player).leaderboards.at(0).entries.size(), 1u);
+    EXPECT_EQ(updated.Ask(ReportOf(match, 1), Player).Report->Outcome, MatchOutcome::Win);
 }
 
 struct BnMatchWithProgress : BnMatchTest {
@@ -323,6 +376,7 @@ TEST_F(BnMatchWithSeed, OpensAllRoomsWithFixedSeeds) {
     const BnMatchMetaDto meta = *Start(5).Meta;
     EXPECT_THAT((std::array{meta.CardSeed1, meta.CardSeed2, meta.GameSeed1, meta.GameSeed2}),
                 ElementsAre(7, 1007, 2007, 3007));
+    EXPECT_EQ(Start(21).Meta->ChapterId, 2);
 }
 
 }  // namespace bingo

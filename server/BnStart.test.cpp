@@ -42,6 +42,18 @@ TEST_F(BnStartTest, SendsTheInventoryAndMissingTables) {
     EXPECT_EQ(GetQuantityByItemDefID(*sync.ItemTxGetInventoryResponse, Diamonds), 240);
 }
 
+TEST_F(BnStartTest, RespondsToEachPart) {
+    BnStartRequest request;
+    for (const MemberEntry& part : TypeOf<BnStartRequest>().Fields)
+        if (part.Type->Kind == PrimitiveType::Nullable)
+            part.Type->Elements->Add(part.In(&request), {});
+    const BnStartResponse response = Ask(request);
+    for (const MemberEntry& part : TypeOf<BnStartResponse>().Fields)
+        EXPECT_EQ(part.Type->Elements->IsAbsent(part.In(&response)),
+                  part.Name == "socialPlatformStatUserResponse")  // has no service
+            << part.Name;
+}
+
 TEST_F(BnStartTest, ReturnsTheItemsOfRescuedCharacters) {
     // The panda is only found, the badger was rescued long ago.
     Server.Items.Change(Player.Id, {{Panda, 1}, {Badger, 1, 1}, {Blanket, 2}});

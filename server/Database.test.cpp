@@ -39,11 +39,13 @@ TEST_F(DatabaseTest, KeepsAnyTextThroughAnUpgrade) {
         db.DefineTables("garden", {First});
         db.Run("INSERT INTO beds VALUES (?, ?, ?)", name, std::optional<Date>(), List<int>{1, 2});
     }
-    Database db(File);
-    db.DefineTables("garden", {First, Second});
-    EXPECT_EQ(
-        (db.One<std::string, std::optional<Date>, List<int>, int>("SELECT * FROM beds WHERE name = ?", name)),
-        std::tuple(name, std::optional<Date>(), List<int>{1, 2}, 7));
+    for (int start = 0; start < 2; ++start) {  // the second one finds the new version
+        Database db(File);
+        db.DefineTables("garden", {First, Second});
+        EXPECT_EQ((db.One<std::string, std::optional<Date>, List<int>, int>(
+                      "SELECT * FROM beds WHERE name = ?", name)),
+                  std::tuple(name, std::optional<Date>(), List<int>{1, 2}, 7));
+    }
 }
 
 TEST_F(DatabaseTest, RollsBackOnlyTheFailedPart) {

@@ -130,29 +130,31 @@ POST /bn/sync, X-Checksum, X-Session-Token
 }
 
 TEST_F(HttpServerTest, LetsCachesKeepOnlyBundles) {
-    const auto mayBeKept = [&](const std::string& path) {
+    for (const auto& [path, status, mayBeKept] : {std::tuple("/bundles/data.bundle", 200, true),
+                                                  {"/bundles/missing.bundle", 404, false},
+                                                  {"/healthcheck", 403, false}}) {
         const auto response = Web.Send({.Url = Http->Url() + path});
         Web.Wait();
-        return !response->Headers.contains("Cache-Control");
-    };
-    EXPECT_TRUE(mayBeKept("/bundles/data.bundle"));
-    EXPECT_FALSE(mayBeKept("/bundles/missing.bundle"));
-    EXPECT_FALSE(mayBeKept("/healthcheck"));
+        EXPECT_EQ(response->Status, status) << path;
+        EXPECT_EQ(response->Headers.contains("Cache-Control"), !mayBeKept) << path;
+    }
 }
 
-// The proxy passes requests on over plain http, but they are signed for https.
-TEST_F(HttpServerTest, WorksBehindAReverseProxyWithTls) {
-    const std::string path = "/healthcheck?clientType=Editor&clientVersion=1";
-    const std::string checksum =
-        TamperProofing("test-secret").CalculateSignature("https://bingo.example" + path, "");
-    const auto response = Web.Send(
-        {.Url = Http->Url() + path,
-         .Headers = {
-             {"Host", "bingo.example"}, {"X-Forwarded-Proto", "https"}, {Headers::XChecksum, checksum}}});
-    Web.Wait();
-    const auto health = FromJson<HealthcheckResponse>(response->Body);
-    ASSERT_TRUE(health.config) << response->Body;
-    EXPECT_THAT(health.config->Values, testing::Contains("https://bingo.example/pages/rate.html"));
+// The proxy passes requests on over plain http, but they are signed for the address that the game uses.
+TEST_F(HttpServerTest, WorksBehindAReverseProxy) {
+    for (const std::string scheme : {"https", "http"}) {
+        const std::string path = "/healthcheck?clientType=Editor&clientVersion=1";
+        const std::string root = scheme + "://bingo.example";
+        const std::string checksum = TamperProofing("test-secret").CalculateSignature(root + path, "");
+        const auto response = Web.Send(
+            {.Url = Http->Url() + path,
+             .Headers = {
+                 {"Host", "bingo.example"}, {"X-Forwarded-Proto", scheme}, {Headers::XChecksum, checksum}}});
+        Web.Wait();
+        const auto health = FromJson<HealthcheckResponse>(response->Body);
+        ASSERT_TRUE(health.config) << response->Body;
+        EXPECT_THAT(health.config->Values, testing::Contains(root + "/pages/rate.html"));
+    }
 }
 
 TEST_F(HttpServerTest, RefusesUnboundedBodies) {

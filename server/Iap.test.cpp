@@ -84,8 +84,10 @@ TEST_F(IapTest, FailedCreditsLeaveTheReceiptValid) {
     EXPECT_THAT(Logged.Texts, ElementsAre(testing::Not(testing::HasSubstr(request.receipt))));
 
     Server.Db.Run("DROP TRIGGER trouble");
-    EXPECT_EQ(Verify(request).result, Result::SUCCESS);
-    EXPECT_EQ(Verify(Paid("com.zarn.bingo.withdrawn")).result, Result::ITEMTX_FAILED);
+    const VerifyPurchaseRequest both{.requests = {Paid("com.zarn.bingo.withdrawn"), request}};
+    const List<PurchaseResult> results = Ask(both).results;
+    EXPECT_EQ(results.at(0).result, Result::ITEMTX_FAILED);
+    EXPECT_EQ(results.at(1).result, Result::SUCCESS) << "despite the first";
 }
 
 TEST_F(IapTest, HonoursPacksOfPastSales) {
@@ -121,6 +123,8 @@ TEST_F(IapTest, SendsOnlyMissingCatalogs) {
     EXPECT_THAT(start.catalogsResponse->catalogs,
                 ElementsAre(testing::Field(&CatalogEntryDto::name, "treats")));
     EXPECT_EQ(start.purchaseItems.size(), Content->Tables.Packs.size());
+    const StartIapSystemRequest withoutAny{std::make_shared<CatalogUID>("diamonds", "")};
+    EXPECT_EQ(Ask(withoutAny).catalogsResponse->catalogs.size(), 1u);
 }
 
 TEST_F(IapTest, SalesAreOnThisOrTheNextSaturday) {

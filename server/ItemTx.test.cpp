@@ -50,9 +50,11 @@ TEST_F(ItemTxTest, LimitsGainsBetweenReports) {
     EXPECT_EQ(Report({{Diamonds, 10}, {Badger, 1}, {123456, 1}}), (Counts{{Diamonds, 250}, {Badger, 0}}));
     EXPECT_EQ(Report({{Diamonds, INT64_MAX}, {Diamonds, INT64_MAX}}), (Counts{{Diamonds, 240 + most}}));
     EXPECT_EQ(Report({{Diamonds, 1}}), (Counts{{Diamonds, 240 + most}}));
-    const BnMatchTuningDto tuning{.BonusCard = {{49, 0, 0}, {1, 13, 6}}};  // 6 diamonds on 1 square in 50
-    RenewAllowance(Server, Player.Id, {{.CardNumber = 1}, tuning});
-    EXPECT_EQ(Report({{Diamonds, 10}}), (Counts{{Diamonds, 243 + most}}));
+    // On each card, 6 diamonds on 1 square in 50, and bags of 2 with every fifth of 10 balls.
+    const BnMatchTuningDto tuning{
+        .BallNumber = 10, .BonusBall = {{4, 0, 0}, {1, 15, 2}}, .BonusCard = {{49, 0, 0}, {1, 13, 6}}};
+    RenewAllowance(Server, Player.Id, {{.CardNumber = 2}, tuning});
+    EXPECT_EQ(Report({{Diamonds, 100}}), (Counts{{Diamonds, 240 + 2 * (3 + 4) + most}}));
 }
 
 TEST_F(ItemTxTest, AcceptsLossesButKeepsRewardMarks) {

@@ -21,10 +21,13 @@ TEST_F(NewsServiceTest, UsesTheRequestedLanguageOrEnglish) {
 TEST_F(NewsServiceTest, SendsUpcomingButNotEndedNews) {
     Content->Tables.News[0].End = Time.UtcNow();
     Content->Tables.News[1].Begin = Time.UtcNow() + std::chrono::days(1);
+    Content->Tables.News[1].End = Time.UtcNow() + std::chrono::days(2);
 
     const List<BnNewsfeedDto> news = Ask(BnNewsfeedSyncRequest()).Newsfeeds;
     ASSERT_EQ(news.size(), Content->Tables.News.size() - 1);
     EXPECT_EQ(news[0].DateBegin, ToUnixTime(Time.UtcNow()) + 24 * 3600);
+    EXPECT_EQ(news[0].DateEnd, ToUnixTime(Time.UtcNow()) + 48 * 3600);
+    EXPECT_EQ(FromJson<BnNewsfeedMetaPublicDto>(news[0].MetaJson).ButtonAction, Content->Tables.News[1].Link);
 }
 
 TEST_F(NewsServiceTest, CountsEachClickButPaysOnce) {

@@ -38,6 +38,10 @@ TEST(ShippedContent, HasTuningStarsAndPricesForEachRoom) {
             for (const BnBonusBingoDto& offer : match.BnBonusBingos)
                 EXPECT_TRUE(content.FindTransaction(offer.ItemTxIdStandard));
         }
+        const auto shown =
+            std::ranges::find(content.StaticData->bnRoomTuning, room.Id, &BnRoomTuningDto::roomId);
+        ASSERT_NE(shown, content.StaticData->bnRoomTuning.end());
+        EXPECT_EQ(shown->starThresholds, ToJson(room.Matches.at(2).StarThresholds)) << "shown before a match";
     }
 }
 
@@ -235,7 +239,7 @@ TEST(ServerContent, OneFileMakesARoom) {
     const EditedContent edited;
     const std::int64_t id = std::ssize(ServerContent::Shipped()->Rooms) + 1;
     WriteFile(edited.Folder / fmt::format("tuning/room-{}.json", id).c_str(), R"({
-        "Price": 9, "Gives": [3002, 4004, 601], "Requirements": [{"Type": "BingoPattern", "Quantity": 1}],
+        "Price": 9, "Gives": [3002, 4004, 601], "Requirements": [{"Type": "BingoPattern", "Quantity": 2}],
         "BingoPattern": [0, 4], "BlockerPattern": [0,3,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,0, 0,0,0,0,11]})");
     const ServerContent content = edited.Read();
     const BnStaticDataDto& data = *content.StaticData;
@@ -243,7 +247,8 @@ TEST(ServerContent, OneFileMakesARoom) {
     const BnRoomDto& row = data.bnRoom.back();
     EXPECT_EQ(row.id, id);
     EXPECT_EQ(row.chapterId, (id + 19) / 20);
-    EXPECT_EQ(data.bnRoomRequirement.at(row.requirementId - 1).requirement, "BingoPattern");
+    EXPECT_THAT(data.bnRoomRequirement.at(row.requirementId - 1),
+                testing::FieldsAre(testing::_, "BingoPattern", 2));
     EXPECT_THAT(data.bnSquarePattern.at(*row.bingoPatternId - 1).ids, ElementsAre(0, 4));
     EXPECT_EQ(data.bnSquarePattern.at(*row.blockerPatternId - 1).ids.at(24), 11);
     EXPECT_EQ(data.bnRoomCost.end()[-3].txProgram, "DEBIT(13,5)");
@@ -307,6 +312,12 @@ TEST(ServerContent, ReportsWhereAMistakeIs) {
         {"services/z.json", R"({"ClientTransactions": [701, 9]})", "row 2: there is no transaction 9"},
         {"services/z.json", R"({"bnPowerPlay": [{"id": 1}]})", "id 1 is also in services/powerplays.json"},
         {"services/z.json", R"({"StartingItems": {}})", "is also in services/items.json"},
+        {"services/z.json", R"({"Neighbours": [{"Id": "1012", "Name": "Wasp", "Face": "bee"}]})",
+         "expected an Id that no other neighbour has"},
+        {"services/z.json", R"({"OperatorGifts": [{"Id": 2, "Gift": 900}]})", "an Id that no other has"},
+        {"services/z.json",
+         R"({"Packs": [{"Catalog": "diamonds", "Product": "com.zarn.bingo.diamonds100", "Transaction": 1}]})",
+         "expected a Product that no other pack has"},
         {"services/z.json", R"({"Characters": [{"Id": 3999}]})",
          "z.json, Characters, row 1: characters count"},
         {"tuning/room-2.json", R"({"Price": 1})", "tuning/room-2.json: expected one of Requirements"},

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "online/records/Account.h"
+#include "online/records/BnStart.h"
 #include "server/AllServices.h"
 
 namespace bingo {
@@ -36,6 +37,12 @@ class ServerTest : public testing::Test {
     }
     auto Ask(const auto& request) { return Server.Ask(request, Player); }
     int Owned(std::int64_t itemDefId) { return Server.Items.Get(Player.Id, itemDefId).quantity; }
+    // Reports treats that were found in matches, and returns how many of them count.
+    int FindTreats(int count) {
+        const int before = Owned(BnItemDefId::TREATS);
+        Ask(BnApplyItemInstanceDeltaRequest{{{.ItemDefId = BnItemDefId::TREATS, .Quantity = count}}});
+        return Owned(BnItemDefId::TREATS) - before;
+    }
 
     Clock Time;
     std::shared_ptr<ServerContent> Content = std::make_shared<ServerContent>(*ServerContent::Shipped());

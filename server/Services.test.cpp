@@ -31,13 +31,14 @@ struct FindFlowersRequest {
     using Route = Get<"/flowers", PlantResponse, Access::Open>;
     List<Text> kinds;
     int limit = 0;
+    std::optional<Date> sownAfter;
 };
 struct WaterRequest {
     using Route = Post<"/water", NoResponse>;
 };
 FIELDS(PlantResponse, result)
 FIELDS(PlantFlowersRequest, garden, beds, atNight)
-FIELDS(FindFlowersRequest, kinds, limit)
+FIELDS(FindFlowersRequest, kinds, limit, sownAfter)
 FIELDS(WaterRequest)
 
 class ServicesTest : public testing::Test {
@@ -89,7 +90,8 @@ TEST_F(ServicesTest, ExplainsRefusals) {
     EXPECT_THAT(Ask(Factory.Call<PlantFlowersRequest>()), HasSubstr("takes PlantFlowersRequest"));
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>()),
               "HttpServerNotImplemented: Nothing responds here. GET /flowers takes "
-              "FindFlowersRequest {kinds: [text], limit: number} and gives PlantResponse {result: text}");
+              "FindFlowersRequest {kinds: [text], limit: number, sownAfter: date} and gives PlantResponse "
+              "{result: text}");
     Server.On<FindFlowersRequest>([](const FindFlowersRequest&, const Caller&) { return PlantResponse(); });
     EXPECT_EQ(Ask(Factory.Call<FindFlowersRequest>().WithQueryString("limit=many")),
               "HttpBadRequest: limit has a wrong value");
@@ -135,6 +137,23 @@ TEST_F(ServicesTest, ShortensSessionsStartedByAFastClock) {
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "{}");
     Time.SetUtcNow(now + std::chrono::minutes(61));
     EXPECT_EQ(Ask(Factory.Call<WaterRequest>()), "SessionTokenExpired: The session has ended");
+}
+
+// After a lost response, the game sends the request again under the same name.
+TEST_F(ServicesTest, ARepeatedRequestTakesEffectOnce) {
+    Server.On<PlantFlowersRequest>([&](const PlantFlowersRequest&, const Caller& user) {
+        Server.Items.Change(user.Id, {{BnItemDefId::TREATS, 1}});
+        return PlantResponse{ToText(Server.Items.Get(user.Id, BnItemDefId::TREATS).quantity)};
+    });
+    const std::string url = Factory.ServerRootUrl + "/gardens/x/plant";
+    const HeaderMap headers{{Headers::XSessionToken, Server.Users.StartSession(Account.Id)},
+                            {Headers::XChecksum, Factory.Signer.CalculateSignature(url, Id)}};
+    for (const auto& [name, treats] : {std::pair("rose", 1), {"lily", 2}, {"rose", 1}}) {
+        WebRequest request{.Url = url, .Method = "POST", .Headers = headers};
+        request.Headers[Headers::XCallName] = name;
+        EXPECT_EQ(Server.Respond(request).Body, ToJson(PlantResponse{ToText(treats)}));
+    }
+    EXPECT_EQ(Server.Items.Get(Account.Id, BnItemDefId::TREATS).quantity, 2);
 }
 
 // A call is kept for 30 days, and longer if it is among the latest 1000.

@@ -103,6 +103,16 @@ TEST_F(AccountTest, OnlyItsOwnTokenProvesAnIdentity) {
     EXPECT_EQ(LogInBy(otter).userId, ToText(Player.Id));
 }
 
+TEST_F(AccountTest, SocialLoginsCreateAnAccountIfAsked) {
+    const ExternalAuthentication otter = Seat("Otter");
+    const LoginUserRequest login{.createAccountIfNotExists = true,
+                                 .externalAuth = std::make_shared<ExternalAuthentication>(otter)};
+    const Text made = Server.Ask(login).userId;
+    EXPECT_FALSE(made.IsAbsent());
+    EXPECT_EQ(Server.Ask(login).userId, made);
+    EXPECT_EQ(LogInBy(otter).userId, made);
+}
+
 TEST_F(AccountTest, IdentitiesMoveOnlyIfAllowed) {
     for (const ExternalAuthentication& claim : {Seat("Otter"), Mail("secret#1")}) {
         const Caller other = NewPlayer();
@@ -148,6 +158,8 @@ TEST_F(AccountTest, LoginsLinkOnlyFreeIdentities) {
     EXPECT_EQ(Ask(unlink).results.at(0).result, UnlinkIdentityResult::SUCCESS);
     EXPECT_EQ(Ask(unlink).results.at(0).result, UnlinkIdentityResult::SUCCESS_NOT_LINKED);
     EXPECT_TRUE(StartWith(Player, otter).IsAbsent());
+    const ExternalAuthentication deer = Seat("Deer");
+    EXPECT_EQ(StartWith(Player, deer), deer.id) << "only the otter was unlinked";
 }
 
 TEST_F(AccountTest, ChecksAddressesAndPasswords) {
@@ -159,13 +171,29 @@ TEST_F(AccountTest, ChecksAddressesAndPasswords) {
 
     EXPECT_EQ(ToJson(LogInByMail("secret#1")), ToJson(LogInByMail("secret#3", "deer@example.com")));
     EXPECT_EQ(LogInByMail("secret#2").user->email, "otter@example.com");
+    EXPECT_TRUE(LogInByMail("secret#2").user->isPasswordSet);
     EXPECT_EQ(Ask(GetUserRequest{"otter@example.com", "secret#2"}).userId, ToText(Player.Id));
     EXPECT_FALSE(Ask(GetUserRequest{"otter@example.com", "secret#1"}).discovery);
 }
 
+// Otherwise a stolen file would show who shares a password, and one guess would try them all.
+TEST_F(AccountTest, EqualPasswordsHaveDifferentHashes) {
+    Link(Player, Mail("secret#1"));
+    Link(NewPlayer(), Mail("secret#1", "deer@example.com"));
+    EXPECT_EQ(Server.Db.One<int>("SELECT count(DISTINCT hash) FROM passwords"), 2);
+}
+
+// The other tests hash faster.
+TEST_F(ServerTest, PasswordsWorkAtTheirRealCost) {
+    Ask(LinkExternalIdentityRequest{.extIdentities = {{"Email", "otter@example.com", "secret#1"}}});
+    EXPECT_EQ(Ask(GetUserRequest{"otter@example.com", "secret#1"}).userId, ToText(Player.Id));
+}
+
 TEST_F(AccountTest, RefusesLongAddresses) {
     const ExternalAuthentication endless{"Email", std::string(250, 'a') + "@b.cd", "secret#1"};
-    EXPECT_TRUE(Server.Ask(CreateUserRequest{"Long", {endless}}).user->email.IsAbsent());
+    const std::shared_ptr<UserDto> user = Server.Ask(CreateUserRequest{"Long", {endless}}).user;
+    EXPECT_TRUE(user->email.IsAbsent());
+    EXPECT_EQ(user->displayName, "Long");
 }
 
 TEST_F(AccountTest, FiveWrongPasswordsLockAnAddress) {
@@ -177,6 +205,9 @@ TEST_F(AccountTest, FiveWrongPasswordsLockAnAddress) {
     EXPECT_EQ(LogInByMail("secret#1").result, "Failure_Invalid_Login");
     Time.SetUtcNow(Time.UtcNow() + 1s);
     EXPECT_EQ(LogInByMail("secret#1").result, "Success");
+    for (const Text password : {"guessed1", "guessed1", "guessed1", "secret#1", "guessed1", "guessed1"})
+        LogInByMail(password);
+    EXPECT_EQ(LogInByMail("secret#1").result, "Success") << "a right password ends the count";
 
     for (int miss = 0; miss < 5; ++miss)
         LogInByMail("guessed1");
@@ -223,6 +254,8 @@ TEST_F(AccountTest, AcceptsOnlyValidNames) {
         EXPECT_EQ(response.displayNameChangeResult, DisplayNameResult::ERROR_INVALID_DISPLAY_NAME) << name;
         EXPECT_EQ(response.user->displayName, longest);
     }
+    const LinkExternalIdentityRequest link{false, "Otter", {Mail("secret#1")}};
+    EXPECT_EQ(Ask(link).user->displayName, "Otter");
 }
 
 TEST_F(AccountTest, PaysForEachLinkOnce) {

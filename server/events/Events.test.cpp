@@ -77,6 +77,7 @@ TEST_F(EventsTest, TheTrailPaysOnceAfterItsLastRoom) {
     EXPECT_TRUE(loss.EventInstance->IsEntered);
     EXPECT_EQ(loss.EventInstance->CurrentRoom, 0);
     EXPECT_EQ(loss.User->level, Unlocked);
+    EXPECT_EQ(loss.User->gamesPlayed, Unlocked + 1);
 
     player.Report(player.Start(trail), 2);
     EXPECT_EQ(player.Join(trail).EventInstance->CurrentRoom, 1) << "joining again changes nothing";
@@ -94,6 +95,20 @@ TEST_F(EventsTest, TheTrailPaysOnceAfterItsLastRoom) {
     EXPECT_EQ(player.Join(trail).JoinResult, "EVENT_JOIN_FAILED_MAX_REACHED");
     EXPECT_EQ(Owned(Diamonds), before + 3 * 3 + 40);
     EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
+}
+
+TEST_F(EventsTest, PaysAsManyRunsAsTheEventAllows) {
+    const EditedContent edited;
+    edited.Replace("events/trail/event.json", "\"MaxCompleteCount\": 1", "\"MaxCompleteCount\": 4");
+    edited.Replace("events/trail/event.json", "\"MaxCompleteClaims\": 1", "\"MaxCompleteClaims\": 3");
+    Content->Events = ReadEvents(edited.Folder.Path(), *Content);
+    const EventPlayer player = Reach(Unlocked);
+    for (const int reward : {40, 40, 40, 0}) {
+        const int before = Owned(Diamonds);
+        player.Run(1);
+        EXPECT_EQ(Owned(Diamonds), before + 3 * 3 + reward);
+    }
+    EXPECT_THAT(Names(player.Sync().ActiveEvents), ElementsAre("Race"));
 }
 
 TEST_F(EventsTest, AcceptsTheLastMatchOfAnExpiredTrail) {
@@ -174,13 +189,42 @@ TEST_F(EventsTest, MatchesNeedAnEntryAndReportsTheirMatch) {
     EXPECT_THROW(player.Report(match, 3), Refusal) << "beyond all bounds";
     player.Report(match, 1);
     EXPECT_THROW(player.Report(match, 1), Refusal) << "twice";
+    const BnEventMatchStartNextResponse first = player.Start(race);
     match = player.Start(race);
     const BnEventMatchStartNextResponse last = player.Start(race);
     Ask(BnMatchStartRequest{.RoomId = 1, .CardNumber = 2});
     player.Report(match, 1);
     EXPECT_EQ(player.Current().EventInstance->CurrentRoom, 2) << "despite a later start on another device";
-    EXPECT_THROW(player.Report(last, 1), Refusal) << "the room is won";
+    for (const BnEventMatchStartNextResponse& other : {first, last})
+        EXPECT_THROW(player.Report(other, 1), Refusal) << "the room is won";
     EXPECT_EQ(player.Current().EventInstance->CurrentRoom, 2);
+}
+
+// Another device has entered or won since.
+TEST_F(EventsTest, RefusesOutdatedProgress) {
+    EventPlayer player = Reach(Outgrown);
+    const std::int64_t race = player.Run(1).ActiveEvents.at(0).EventId;
+    const int before = Owned(Diamonds);
+    player.User.Progress = "0";
+    EXPECT_EQ(player.Join(race).JoinResult, "EVENT_JOIN_FAILED_UNKNOWN");
+    EXPECT_EQ(Owned(Diamonds), before);
+    player.User.Progress = "1";
+    EXPECT_EQ(player.Join(race).JoinResult, "EVENT_JOIN_SUCCESS");
+    EXPECT_EQ(player.Start(race).Result, "FAILURE_UNKNOWN");
+    player.User.Progress = "0";
+    EXPECT_EQ(player.Start(race).Result, "SUCCESS");
+}
+
+// Matches in events are free, so a player could lose any number of them.
+TEST_F(EventsTest, OnlyWinsRenewTheAllowanceForFinds) {
+    const EventPlayer player = Reach(Unlocked);
+    const std::int64_t trail = player.Current().EventId;
+    player.Join(trail);
+    FindTreats(1000);
+    for (const int stars : {0, 1}) {
+        player.Report(player.Start(trail), stars);
+        EXPECT_EQ(FindTreats(1), stars);
+    }
 }
 
 TEST_F(EventsTest, LimitsTheStoredMatchesOfAnEntry) {
@@ -227,6 +271,8 @@ TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {
     const int rank = race.EventInstance->CurrentRank.value();
     EXPECT_EQ(board.size(), 8u);
     EXPECT_TRUE(IsOf(board[rank], player));
+    EXPECT_EQ(board[rank].Score, board[rank + 1].Score);
+    EXPECT_GT(FromText<int>(board[rank].Score), FromText<int>(board.back().Score));
     EXPECT_EQ(board[rank].SocialId, "1001");
     EXPECT_TRUE(IsOf(board[rank + 1], equal)) << "the earlier first";
     EXPECT_TRUE(board[rank + 1].SocialId.empty());
@@ -244,6 +290,30 @@ TEST_F(EventsTest, RacesRankBestRunsAndPayTheFirstThree) {
     EXPECT_EQ(Owned(Diamonds), diamonds + 40);
     EXPECT_EQ(Owned(Treats), treats + 5);
     EXPECT_FALSE(weak.Sync().ExpiredEvents.at(0).EventRewards);
+}
+
+TEST_F(EventsTest, RacesDontPayTheFourth) {
+    const EventPlayer players[] = {Another(), Another(), Another(), Another()};
+    for (const EventPlayer& player : players)
+        player.Run(3);
+    Pass(6h);
+    std::vector<int> paid, unpaid;  // ranks, from 0; a resident may be ahead
+    for (const EventPlayer& player : players) {
+        const BnEventDto race = player.Sync().ExpiredEvents.at(0);
+        (race.EventRewards ? paid : unpaid).push_back(race.EventInstance->CurrentRank.value());
+    }
+    EXPECT_THAT(paid, testing::Contains(2));
+    EXPECT_THAT(unpaid, testing::Contains(3));
+}
+
+TEST_F(EventsTest, LateReportsDontPayRanksAgain) {
+    const EventPlayer player = Reach(Outgrown);
+    const std::int64_t race = player.Run(3).ActiveEvents.at(0).EventId;
+    player.Join(race);
+    const BnEventMatchStartNextResponse match = player.Start(race);
+    Pass(6h);
+    EXPECT_TRUE(player.Sync().ExpiredEvents.at(0).EventRewards->ProcessedRankRewards);
+    EXPECT_FALSE(player.Report(match, 0).EventSyncResponse->ExpiredEvents.at(0).EventRewards);
 }
 
 TEST_F(EventsTest, TheCrownPaysPerIntervalInTheLead) {
@@ -275,6 +345,19 @@ TEST_F(EventsTest, TheCrownPaysPerIntervalInTheLead) {
                 testing::AllOf(testing::Ge(1200), testing::Le(2400)));
     EXPECT_FALSE(ended.EventLeaderboard->Entries[0].SocialId.empty());
     EXPECT_FALSE(player.Sync().ExpiredEvents.at(0).EventRewards);
+}
+
+TEST_F(EventsTest, TheCrownPaysEachLead) {
+    Pass(6h);
+    const EventPlayer player = Reach(Outgrown), second = Another();
+    player.Run(1);
+    Pass(5min);
+    second.Run(1);
+    player.Run(1);
+    const int before = Owned(Diamonds);
+    Pass(5min);
+    player.Sync();
+    EXPECT_EQ(Owned(Diamonds), before + 1);
 }
 
 TEST_F(EventsTest, ALeadEndsWithItsTurn) {
@@ -314,8 +397,15 @@ TEST(EventContent, ShippedEventsAreTuned) {
                               [](const auto& entry) { return entry.is_directory(); });
     EXPECT_EQ(std::ssize(events), folders) << "one is left out";
     for (const auto& event : events)
-        for (const ServerRoom& room : event->Rooms)
-            EXPECT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder.filename();
+        for (const ServerRoom& room : event->Rooms) {
+            ASSERT_EQ(room.Matches.size(), 3u) << "run bingo-rooms for " << event->Folder.filename();
+            const BnEventRoomDto& shown = event->Properties.RoomsInfo.at(room.Id - 1);  // before a match
+            const BnMatchTuningDto& match = room.Matches.at(2);
+            EXPECT_EQ(shown.RequirementType, match.Requirements[0].Type);
+            EXPECT_EQ(shown.RequirementQuantity, match.Requirements[0].Quantity);
+            EXPECT_EQ(ToJson(shown.BingoPattern), ToJson(match.BingoPattern));
+            EXPECT_EQ(ToJson(shown.BlockerPattern), ToJson(match.BlockerPattern));
+        }
 }
 
 TEST(EventContent, SkipsAndReportsInvalidEvents) {
@@ -325,7 +415,9 @@ TEST(EventContent, SkipsAndReportsInvalidEvents) {
     const Mistake mistakes[] = {
         {"race/event.json", "\"ItemDefId\": 18", "\"ItemDefId\": 77", "there is no item 77"},
         {"race/event.json", "\"Hours\": 6", "\"Hours\": 13", "Hours is 13"},
+        {"race/event.json", "\"Hours\": 6", "\"Hours\": 0", "Hours is 0"},
         {"race/event.json", "{\"13\": 3}", "[13, 3]", "RoomPays: expected"},
+        {"race/event.json", "{\"13\": 3}", "{\"13\": 0}", "the amount of item 13 is 0"},
         {"race/event.json", "ThresholdRank", "TresholdRank", "no member \"TresholdRank\""},
         {"race/room-4.json", "3001", "3003", "character 3003 can't be in a team"},
         {"crown/event.json", "\"Least\": 20", "\"Least\": 0", "RivalMinutes are 0 to 40"},

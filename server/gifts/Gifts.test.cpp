@@ -258,7 +258,7 @@ TEST_F(GiftServerTest, GiftsMayNeedAKeyOrACard) {
     Definition(DiamondGift).requiresGiftCard = true;
     EXPECT_EQ(Send(Otter, {DiamondGift, Deer.Id}).result, Failed_RequiresGiftCard);
 
-    Content->Tables.OperatorGifts = {{.Id = 7, .Gift = DiamondGift, .Cards = 1}};
+    Content->Tables.OperatorGifts = {{.Id = 7, .Gift = DiamondGift, .Cards = 2}};
     Look(Otter);
     const std::int64_t card = Mail.GetCards(Otter.Id).at(0).id;
     const auto use = [&](const Caller& user, List<SendGiftCardDto> cards) {
@@ -267,8 +267,9 @@ TEST_F(GiftServerTest, GiftsMayNeedAKeyOrACard) {
                              .sendGiftResponse->perGiftCardResults);
     };
     EXPECT_THAT(use(Deer, {{Otter.Id, card}}), ElementsAre(Failed_SendGiftCard));
-    EXPECT_THAT(use(Otter, {{Player.Id, card}, {Deer.Id, card}, {Deer.Id, card}}),
-                ElementsAre(Failed_SendToInvalidUser, Success, Failed_SendGiftCardNoneLeft));
+    const Caller cat = Seat("Cat");
+    EXPECT_THAT(use(Otter, {{Player.Id, card}, {Deer.Id, card}, {cat.Id, card}, {cat.Id, card}}),
+                ElementsAre(Failed_SendToInvalidUser, Success, Success, Failed_SendGiftCardNoneLeft));
     EXPECT_EQ(Server.Ask(RefreshGiftingSystemRequest(), Otter).giftCards.at(0).quantity, 0);
     EXPECT_EQ(Mail.GetWaiting(Deer.Id).size(), 1);
 }
@@ -297,22 +298,25 @@ TEST_F(GiftServerTest, WelcomesInThePlayersLanguageOrEnglish) {
 
 TEST_F(GiftServerTest, InvitationsPayEachPairOnce) {
     Server.Ask(BnRewardInviteRequest(), Otter);
-    Neighbours::Of(Server).Send("1001", true, {.to = {"1009", "1010", "1012"}});  // the last one never joins
-    SettleResidents(Server);
+    Neighbours::Of(Server).Send("1001", true, {.to = {"1003", "1009", "1010", "1012"}});
+    SettleResidents(Server);         // 1009 and 1010 accept at once, 1012 never
+    const Caller cat = Seat("Cat");  // 1003
+    Server.Ask(BnRewardInviteRequest(), cat);
+    EXPECT_EQ(Mail.GetWaiting(cat.Id).size(), 2) << "invited by the fox and the otter";
 
     std::vector<std::string> metas;
     for (const GiftInstanceDto& gift : Mail.GetWaiting(Otter.Id))
         metas.push_back(gift.meta);
     constexpr auto Sent = R"({"source":"inviteSent"})";
-    EXPECT_THAT(metas, ElementsAre(R"({"source":"inviteAccept"})", Sent, Sent));
+    EXPECT_THAT(metas, ElementsAre(R"({"source":"inviteAccept"})", Sent, Sent, Sent));
     const int before = Has(Otter, Diamonds);
     Empty(Otter);
-    EXPECT_EQ(Has(Otter, Diamonds), before + 2 + 5 + 5) << "2 as the invited, 5 for each who joined";
+    EXPECT_EQ(Has(Otter, Diamonds), before + 2 + 5 + 5 + 5) << "2 as the invited, 5 for each who joined";
 
     const Caller sameOtter = Seat("Otter");
     Server.Ask(BnRewardInviteRequest(), sameOtter);
     EXPECT_THAT(Mail.GetWaiting(sameOtter.Id), IsEmpty());
-    EXPECT_EQ(Mail.GetWaiting(AccountOf("1007")).size(), 1);
+    EXPECT_EQ(Mail.GetWaiting(AccountOf("1007")).size(), 2) << "for the otter and the cat";
 }
 
 TEST_F(GiftServerTest, ResidentsFollowTheirHabits) {
@@ -352,6 +356,12 @@ TEST_F(GiftServerTest, ResidentsAnswerWithWhatTheyHave) {
     EXPECT_THAT(Look(Otter), ElementsAre("Duck 4002", "Heron 501", "Heron 600"));
     EXPECT_THAT(Mail.GetWaiting(duck), IsEmpty());
     EXPECT_THAT(Mail.GetWaiting(heron), IsEmpty());
+
+    Empty(Otter);
+    Give(Otter, {{Item, duck, true}});
+    SendAll(Deer, {{DiamondRequest, heron, true}});
+    EXPECT_THAT(Look(Otter), IsEmpty()) << "the duck keeps its last one";
+    EXPECT_THAT(Look(Deer), testing::Contains("Heron 600"));
 }
 
 // The real server, and this process on the same file to set the players up and to count.

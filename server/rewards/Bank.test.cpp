@@ -114,9 +114,14 @@ TEST_F(ServerMatchRewards, EventMatchesSellBingosButFillNoBank) {
     const std::int64_t eventId = player.Current().EventId;
     player.Join(eventId);
     const BnEventMatchStartNextResponse match = player.Start(eventId);
+    Player.CallName = "bought";
     EXPECT_EQ(Buy(match.Tuning->BnBonusBingos.at(0).Id).Result, "SUCCESS");
     player.Report(match, 1);
     EXPECT_EQ(InBank(), 60);
+
+    const int before = Owned(Diamonds);
+    Ask(TakeBackRequest{"bought"});
+    EXPECT_EQ(Owned(Diamonds), before) << "no refund after a win";
 }
 
 }  // namespace bingo

@@ -25,9 +25,10 @@ class DailyServerTest : public ServerTest {
 
     void Skip(TimeSpan span) { Time.SetUtcNow(Time.UtcNow() + span); }
     int Diamonds() { return Owned(BnItemDefId::SOFT_CURRENCY); }
-    std::string Sign() {
-        const AdvertKeys keys = GetAdvertKeys(Server, Player.Id);
-        return SignAdClaim({"VUNGLE", "", keys.Nonce}, ToBase64(Secret), keys.DataSecret);
+    std::string Sign() { return Sign(GetAdvertKeys(Server, Player.Id).Nonce); }
+    std::string Sign(const std::string& nonce) {
+        return SignAdClaim({"VUNGLE", "", nonce}, ToBase64(Secret),
+                           GetAdvertKeys(Server, Player.Id).DataSecret);
     }
     std::string Watch() {
         Ask(AdvertViewRequest{std::to_string(++_views)});
@@ -123,20 +124,53 @@ TEST_F(DailyServerTest, RepairsNeedAnAdvertOrTheirPrice) {
     Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 9);
     EXPECT_EQ(Outcome(Ask(RepairStreakByItemTxRequest())), std::pair(Failed_RepairWithItemTx, 4));
     Server.Items.SetQuantity(Player.Id, BnItemDefId::SOFT_CURRENCY, 10);
-    EXPECT_EQ(Outcome(Ask(RepairStreakByItemTxRequest())), std::pair(Success, 5));
+    const RepairStreakByItemTxResponse repaired = Ask(RepairStreakByItemTxRequest());
+    EXPECT_EQ(Outcome(repaired), std::pair(Success, 5));
+    EXPECT_EQ(repaired.txOutputs.size(), 2u) << "the price and the day's reward";
     EXPECT_EQ(Diamonds(), 0);
 }
 
-TEST_F(DailyServerTest, PaysTheDaysAdvertBonusOnce) {
-    const auto claim = [&] { return Ask(WatchAdBonusRequest{{}, "VUNGLE", Watch()}).result; };
+TEST_F(DailyServerTest, PaysEachDaysAdvertBonusOnce) {
+    const auto claim = [&](const std::string& signedClaim) {
+        return Ask(WatchAdBonusRequest{{}, "VUNGLE", signedClaim}).result;
+    };
     const int before = Diamonds();
-    EXPECT_EQ(claim(), Failed_WatchAdBonus_NoSequenceDef);
+    EXPECT_EQ(claim(Sign()), Failed_WatchAdBonus_NoSequenceDef);
     Arrive();
-    EXPECT_EQ(claim(), Success);
-    EXPECT_EQ(claim(), Failed_WatchAdBonus_AlreadyCollected);
-    Skip(2 * Day + 1s);
-    EXPECT_EQ(claim(), Failed_WatchAdBonus_BrokenStreak);
+    EXPECT_EQ(claim(Sign()), Failed_WatchAdBonus_InvalidToken) << "the advert isn't reported yet";
+    EXPECT_EQ(claim(Watch()), Success);
+    EXPECT_EQ(claim(Watch()), Failed_WatchAdBonus_AlreadyCollected);
+    EXPECT_EQ(Arrive().currentUserState->watchadCount, 1) << "so that the game doesn't offer it again";
     EXPECT_EQ(Diamonds(), before + 5 + 5);
+    Skip(Day);
+    EXPECT_EQ(Arrive().currentUserState->watchadCount, 0);
+    EXPECT_EQ(claim(Watch()), Success);
+    Skip(2 * Day + 1s);
+    EXPECT_EQ(claim(Watch()), Failed_WatchAdBonus_BrokenStreak);
+}
+
+// The game signs each claim with the nonce from the response to the one before.
+TEST_F(DailyServerTest, EachPaidAdvertAllowsTheNextClaim) {
+    BreakAfterThreeDays();
+    std::string nonce = GetAdvertKeys(Server, Player.Id).Nonce;
+    const auto claim = [&](const auto& ask) {
+        Watch();
+        const std::shared_ptr<PurchaseResult> advert = ask(Sign(nonce));
+        const std::optional<AdClaim> next = advert ? ReadAdClaim(*advert) : std::nullopt;
+        ASSERT_TRUE(next);
+        nonce = next->Nonce;
+    };
+    claim([&](const std::string& signedClaim) {
+        return Ask(RepairStreakByWatchAdRequest{{}, "VUNGLE", signedClaim}).purchase;
+    });
+    claim([&](const std::string& signedClaim) {
+        return Ask(WatchAdBonusRequest{{}, "VUNGLE", signedClaim}).purchase;
+    });
+    Ask(BnBonusRewardScheduledClaimRequest());
+    claim([&](const std::string& signedClaim) {
+        return Ask(BnBonusRewardAdWatchClaimRequest{.AdWatchPayload = signedClaim}).IAPPurchaseResult;
+    });
+    EXPECT_EQ(nonce, GetAdvertKeys(Server, Player.Id).Nonce);
 }
 
 TEST_F(DailyServerTest, PaysOnlyForSignedAndKnownFriends) {
@@ -162,6 +196,7 @@ TEST_F(DailyServerTest, PaysTheBonusAndOnceMoreForAnAdvert) {
     const Date due = Time.UtcNow() + 4h;
     EXPECT_EQ(forAdvert(Sign()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);
     EXPECT_TRUE(claim().AdWatchAvailable);
+    EXPECT_TRUE(claim().AdWatchAvailable) << "too early for a bonus, but not for an advert";
     EXPECT_EQ(forAdvert(Sign()), Claim::REWARD_CLAIM_FAILURE_INVALID_AD_WATCH);
     EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_SUCCESS);
     EXPECT_EQ(forAdvert(Watch()), Claim::REWARD_CLAIM_FAILURE_INVALID_LAST_CLAIM);

@@ -58,7 +58,11 @@ TEST_F(SocialServerTest, TokensProveOnlyTheirOwnerAndExpire) {
                 ElementsAre(Not(HasSubstr(Me.TokenString))));
     EXPECT_EQ(Fetch("login", ToJson(neighbours::Login{.id = Fox})).Status, 403);
 
-    Time.SetUtcNow(Time.UtcNow() + std::chrono::days(61));
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::days(59));
+    EXPECT_EQ(Fetch("renew", "{}").Status, 200);
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::days(59));
+    EXPECT_TRUE(IsProvenByToken(Server, Provider, Otter, Me.TokenString)) << "renewed";
+    Time.SetUtcNow(Time.UtcNow() + std::chrono::days(2));
     EXPECT_FALSE(IsProvenByToken(Server, Provider, Otter, Me.TokenString));
     EXPECT_EQ(Fetch("graph/me").Status, 401);
 
@@ -67,15 +71,19 @@ TEST_F(SocialServerTest, TokensProveOnlyTheirOwnerAndExpire) {
     EXPECT_EQ(Invite({Mole}), 401);
 }
 
-TEST_F(SocialServerTest, FriendListsHavePagesOfFive) {
+TEST_F(SocialServerTest, FriendListsHavePagesOfUpToFive) {
     Connect();
-    std::vector<std::size_t> sizes;
-    for (Text next = "graph/me/invitable_friends?fields=id"; !next.empty();) {
-        const auto page = FromJson<FBGetFriendsData>(Fetch(next).Body);
-        sizes.push_back(page.data.size());
-        next = page.paging->next;
-    }
-    EXPECT_THAT(sizes, ElementsAre(5, 5, 3));
+    const auto getPages = [&](const std::string& limit) {
+        std::vector<std::size_t> sizes;
+        for (Text next = "graph/me/invitable_friends?fields=id&limit=" + limit; !next.empty();) {
+            const auto page = FromJson<FBGetFriendsData>(Fetch(next).Body);
+            sizes.push_back(page.data.size());
+            next = page.paging->next;
+        }
+        return sizes;
+    };
+    EXPECT_THAT(getPages("9"), ElementsAre(5, 5, 3));
+    EXPECT_THAT(getPages("4"), ElementsAre(4, 4, 4, 1));
 
     const auto people =
         FromJson<Map<std::string, FBFriendData>>(Fetch("graph/?ids=[1007,x%2C1001,9]&fields=id").Body);
@@ -89,13 +97,20 @@ TEST_F(SocialServerTest, PicturesAndPagesNeedNoLogin) {
         EXPECT_THAT(Fetch("graph/" + person.Id + "/picture?width=64").Body.substr(0, 24),
                     testing::EndsWith(std::string("IHDR\0\0\0\x40\0\0\0\x40", 12)))
             << person.Name;
-    EXPECT_EQ(Fetch("pictures/character-3006.png").Status, 200);
     EXPECT_EQ(Fetch("pictures/../services/social.json").Status, 404);
 
     const auto config = Server.Ask(HealthcheckRequest(), {.ServerUrl = "http://127.0.0.1:7"}).config;
     for (std::size_t i = 0; i < config->Keys.size(); ++i)
         if (config->Keys[i].starts_with("Url_"))
             EXPECT_THAT(Fetch(FromJson<Text>(config->Values[i])).Body, HasSubstr("<h1>")) << config->Keys[i];
+
+    // A browser shows other types as plain text, or not at all.
+    for (const auto& [address, type] : {std::pair("", "text/html; charset=utf-8"),
+                                        {"http://127.0.0.1:7/pages/faq.html", "text/html; charset=utf-8"},
+                                        {"http://127.0.0.1:7/pages/plain.css", "text/css"},
+                                        {"pictures/character-3006.png", "image/png"},
+                                        {"graph/1001/picture", "image/png"}})
+        EXPECT_EQ(Fetch(address).Headers["Content-Type"], type) << address;
 }
 
 TEST_F(SocialServerTest, ThePageEscapesSentMessages) {
@@ -109,6 +124,18 @@ TEST_F(SocialServerTest, ThePageEscapesSentMessages) {
     EXPECT_THAT(page, HasSubstr("Otter posts to Duck"));
     EXPECT_THAT(page, testing::AllOf(HasSubstr("&#60;script&#62;1"), Not(HasSubstr("<script")),
                                      Not(HasSubstr("\" onerror"))));
+}
+
+TEST_F(SocialServerTest, DialogsOfferOnlyFittingRecipients) {
+    Connect();
+    const auto count = [&](const neighbours::Message& message) {
+        return FromJson<List<neighbours::Name>>(Fetch("recipients", ToJson(message)).Body).size();
+    };
+    EXPECT_EQ(count({.filters = {"app_users"}}), 5u);
+    EXPECT_EQ(count({.filters = {"app_non_users"}}), 13u);
+    EXPECT_EQ(count({.filters = {"app_non_users"}, .excludeIds = {Mole, Bee}}), 11u);
+    EXPECT_EQ(count({.filters = {"all"}, .maxRecipients = 3}), 3u);
+    EXPECT_EQ(count({.to = {Mole, Duck}}), 2u);
 }
 
 TEST_F(SocialServerTest, AcceptedInvitationsAddFriendsAndOpponents) {
@@ -150,6 +177,17 @@ TEST_F(SocialServerTest, PaysEachSocialRewardOnceWhenEarned) {
         EXPECT_EQ(Runs(BnItemTxId::RewardLikeFacebook), isFirst);
         EXPECT_EQ(Runs(BnItemTxId::RewardInviteAll), isFirst);
         EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 5 + 5 + 20);
+    }
+}
+
+TEST_F(SocialServerTest, InvitingEverybodyPaysEvenIfNobodyAccepts) {
+    // Those who accept have already joined another player of this machine.
+    Neighbours::Of(Server).Send(Deer, true, {.filters = {"app_non_users"}});
+    Connect();
+    const std::vector<std::string> others = Server.Network->GetInvitable(Otter);
+    for (const std::string& other : others) {
+        Invite({other});
+        EXPECT_EQ(Runs(BnItemTxId::RewardInviteAll), other == others.back()) << other;
     }
 }
 
