@@ -81,6 +81,14 @@ TEST_F(AnalyticsTest, RecordsAFirstStartAndAWonMatch) {
     EXPECT_THAT(second, Not(testing::ContainsRegex("funnel_(load_complete|bingo|post_game)")));
 }
 
+TEST_F(AnalyticsTest, EventsDontCountAsTheFirstRoom) {
+    Start({.Progress = 7});
+    ASSERT_TRUE(Play("until CardSelectButton_2 ButtonJoin ButtonEvent") && TapOn("CardSelectButton_2"));
+    ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
+    EXPECT_THAT(Transcript(),
+                testing::AllOf(HasSubstr("events_joined"), Not(HasSubstr("funnel_load_complete"))));
+}
+
 TEST_F(AnalyticsTest, NoSdkGetsDataOfAChild) {
     WriteFile(Data.Path() / AnalyticsStandIn::RemoteConfigName, R"({"remote": "yes"})");
     Launch({.Notification = ReadTextMap(R"({"jumpto": "store"})")});

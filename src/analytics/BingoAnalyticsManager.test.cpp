@@ -59,12 +59,13 @@ TEST_F(VocabularyTest, ReportsChangesSinceTheLastReport) {
     EXPECT_THAT(Sink.Take(), IsEmpty());
 
     BingoService::Inventory->AddQuantity(BnItemDefId::SOFT_CURRENCY, 7);
+    BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, 3);
     Analytics().OnCurrencyChanged(CurrencyChange::CHALLENGE_REWARD, 99);
     Analytics().OnRewardLink("Email");
     EXPECT_THAT(Sink.Take(),
                 ElementsAre("daily_challenge_reward_claimed reward=7L",
                             "currency type='CHALLENGE_REWARD' currency_hard_balance=107L "
-                            "currency_soft_balance=10L currency_hard_change=7L currency_soft_change=0L"));
+                            "currency_soft_balance=13L currency_hard_change=7L currency_soft_change=3L"));
 }
 
 TEST_F(VocabularyTest, SeparatesTheCostOfASpinFromItsPrize) {

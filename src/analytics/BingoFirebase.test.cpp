@@ -49,7 +49,7 @@ TEST_F(FirebaseTest, PassesTextsAndOmitsEmptyOnes) {
                 ElementsAre("start", "fetch", "property level=3", "event won z=True a=Win seconds=1.5"));
 }
 
-TEST_F(FirebaseTest, FailedFetchKeepsTheOldValues) {
+TEST_F(FirebaseTest, FailedFetchKeepsOldValuesUntilTheNext) {
     Firebase.Init();
     Firebase.FlushEvents();
     EXPECT_THAT(Sdk.Calls, ElementsAre("start", "fetch"));
@@ -57,13 +57,15 @@ TEST_F(FirebaseTest, FailedFetchKeepsTheOldValues) {
     Sdk.EndFetch();
     EXPECT_EQ(Firebase.TryQuery("key"), "");
 
-    for (const FetchStatus status : {FetchStatus::Failure, FetchStatus::Pending}) {
-        Sdk.Fetched["key"] = "new";
+    Sdk.Fetched["key"] = "new";
+    for (const auto& [status, value] :
+         {std::pair(FetchStatus::Failure, ""), {FetchStatus::Pending, ""}, {FetchStatus::Success, "new"}}) {
         Sdk.Status = status;
+        Sdk.Calls.clear();
         Firebase.FlushEvents();
-        EXPECT_TRUE(Firebase.IsFetching());
+        EXPECT_THAT(Sdk.Calls, ElementsAre("fetch"));
         Sdk.EndFetch();
-        EXPECT_EQ(Firebase.TryQuery("key"), "");
+        EXPECT_EQ(Firebase.TryQuery("key"), value);
     }
 }
 

@@ -73,6 +73,7 @@ TEST_F(CallHelperTest, OnlyStalledDownloadsTimeOut) {
     EXPECT_FALSE(call->IsDone);
     Step(int(Calls.TimeoutSeconds * Clock::StepsPerSecond));
     EXPECT_TRUE(call->IsError);
+    EXPECT_EQ(Calls.DownloadCount, 0);
     EXPECT_EQ(Responses.size(), 1u);
     Step();
     EXPECT_TRUE(Web.Exchanges[0].IsAborted());

@@ -181,6 +181,12 @@ TEST_F(OnlineTest, SurvivesAListenerThatThrows) {
     EXPECT_TRUE(isApplied);
     EXPECT_EQ(Unsent(), 0);
     EXPECT_THAT(Log.Texts, testing::Contains(HasSubstr("a broken widget")));
+
+    const auto fail = [](const auto&) { throw std::runtime_error("a broken feature"); };
+    EXPECT_EQ(Outcome(Online->BatchMatchReport({}, fail), R"({"MatchReportResponse":{"Report":{}},
+                          "ApplyItemInstanceDeltaResponse":{"Result":"Success"}})"),
+              false)
+        << "the flow that waits for it has to go on";
 }
 
 TEST_F(OnlineTest, ReplacesTheUserOnlyIfReceived) {

@@ -107,6 +107,14 @@ TEST_F(AdvertTest, ReportsExceptionsOfTheSdk) {
     Sdk.NativeError.Raise("deep down");
     PlayFor(1);
     EXPECT_EQ(Network.Count("/analytics/exception"), 2);
+
+    // The next advert pays again.
+    Sdk.ThrowsOnPlay = false;
+    Sdk.Respond(IAdvertSdk::Offer::Available, "two");
+    Ask();
+    ASSERT_TRUE(PlayUntil([&] { return bool(Sdk.Finish); }));
+    Sdk.Finish(IAdvertSdk::Finished);
+    ExpectEnd(true);
 }
 
 TEST_F(AdvertTest, FailsOnAnExceptionInThePopup) {
@@ -178,6 +186,10 @@ TEST_F(AdvertTest, DailyLimitEndsAtMidnight) {
     EXPECT_TRUE(Adverts().ReachedDailyMaximum());
     SkipTime(std::chrono::seconds(1));
     EXPECT_FALSE(Adverts().ReachedDailyMaximum());
+
+    for (int login = 0; login < 3; ++login)
+        Adverts().SetWatchedToday(1);
+    EXPECT_FALSE(Adverts().ReachedDailyMaximum()) << "the services report the same view each time";
 }
 
 TEST_F(AdvertTest, SdkRestartsPerUserAndPausesInMatches) {
@@ -207,15 +219,19 @@ TEST_F(AdvertTest, LoadsAgainIfNoMatchStarts) {
     EXPECT_EQ(Sdk.Changes.back(), IAdvertSdk::Preloading::Resume);
 }
 
-TEST_F(AdvertTest, LoadsAgainAfterAnEventMatch) {
+TEST_F(AdvertTest, LoadsAgainAfterEachMatch) {
     FakeSdks.Adverts = &Sdk;
     Start({.Progress = 7});
-    ASSERT_TRUE(TapOn("ButtonEvent") && TapOn("ButtonJoin") && TapOn("CardSelectButton_2") &&
-                WaitForFirstBall());
-    EXPECT_EQ(Sdk.Changes.back(), IAdvertSdk::Preloading::Pause);
-    ASSERT_TRUE(EndMatch(0));
-    PressBack();
-    EXPECT_TRUE(PlayUntil([&] { return Sdk.Changes.back() == IAdvertSdk::Preloading::Resume; }));
+    for (const char* const way :
+         {"until CardSelectButton_2 Level8", "until CardSelectButton_2 ButtonJoin ButtonEvent"}) {
+        ASSERT_TRUE(Play(way) && TapOn("CardSelectButton_2") && WaitForFirstBall());
+        EXPECT_EQ(Sdk.Changes.back(), IAdvertSdk::Preloading::Pause);
+        ASSERT_TRUE(EndMatch(0));
+        EXPECT_TRUE(PlayUntil([&] {
+            BackOut();
+            return Sdk.Changes.back() == IAdvertSdk::Preloading::Resume;
+        }));
+    }
 }
 
 TEST_F(AdvertTest, OffersNothingUntilTheSdkHasStarted) {

@@ -29,7 +29,10 @@ namespace {
 
 class BingoClientTest : public RequestTest {
   protected:
-    BingoClientTest() { Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoClientTest::OnUpdated}); }
+    BingoClientTest() {
+        Time.SetServerNow(Time.UtcNow() - std::chrono::hours(1));  // the device's clock is fast
+        Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoClientTest::OnUpdated});
+    }
     void OnUpdated() { Applied += std::to_string(Client.ItemTxClient->GetItemDefQuantity(1000)); }
 
     // Replaces each $1, $2 and so on by an output that sets the quantity of item 1000 to this number.

@@ -99,6 +99,18 @@ TEST_F(GiftingClientTest, RemovesHandledGiftsAndAppliesRecoveryLast) {
     EXPECT_THAT(Held(), ElementsAre());
 }
 
+TEST_F(GiftingClientTest, BatchRemovesAllItHandles) {
+    SendCollectIgnoreRequest batch;
+    batch.ignoreGiftRequest = std::make_shared<IgnoreGiftRequest>(IgnoreGiftRequest{{13}});
+    batch.collectGiftRequest = std::make_shared<CollectGiftRequest>(CollectGiftRequest{{11}});
+    batch.giftRequestsToConsume = std::make_shared<CollectGiftRequest>(CollectGiftRequest{{12}});
+    Client.SendCollectIgnoreBatch(batch).Execute();
+    Respond(
+        R"({"ignoreGiftResponse": {"results": ["Success"]}, "collectGiftResponse": {"results": ["Success"]},
+        "consumedGiftRequests": {"results": ["Success"]}})");
+    EXPECT_THAT(Held(), ElementsAre());
+}
+
 TEST_F(GiftingClientTest, RefusesInvalidGiftsLocally) {
     const std::pair<std::int64_t, GiftResult> gifts[] = {
         {999, Failed_InvalidGiftDef}, {510, Failed_SendLockedItem}, {520, Failed_RequiresGiftCard}};
