@@ -3,7 +3,6 @@
 
 #include "gifting/service/ServiceGifting.h"
 #include "main/GameTest.h"
-#include "online/records/ExternalIdentity.h"
 #include "server/AllServices.h"
 #include "server/social/Friends.h"
 
@@ -16,11 +15,9 @@ constexpr std::int64_t Diamonds = 13, Treats = 18, Blanket = 4002;
 
 class TwoGamesTest : public GameTest {
   protected:
-    void Seat(const std::string& name, const char* socialId, int blankets) {
+    void Seat(const std::string& name, int blankets) {
         Start({.Progress = 3, .Items = {{Blanket, blankets}}});
-        Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, socialId);
-        Launch();
-        ASSERT_TRUE(TapOn("StandInDialog/" + name) && ComeToRest());
+        ASSERT_TRUE(RestartAs(name));
     }
 
     void SwapDevices() {
@@ -61,12 +58,12 @@ class TwoGamesTest : public GameTest {
 };
 
 TEST_F(TwoGamesTest, GiftsGoBothWaysAndThenEnd) {
-    Seat("Deer", "1002", 0);
+    Seat("Deer", 0);
     const std::int64_t deer = UserId();
     ASSERT_TRUE(AcceptAll());  // the mail for a new player
     EnterScore(Server(), deer, 2, 1'000'000, MatchOutcome::Win);
     SwapDevices();
-    Seat("Otter", "1001", 2);
+    Seat("Otter", 2);
     const std::int64_t otter = UserId();
     ASSERT_TRUE(AcceptAll());
 

@@ -22,6 +22,7 @@
 #include "server/gifts/Mailboxes.h"
 #include "social/account/EmailPopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
+#include "social/faces/FaceTest.h"
 #include "social/invite/FriendPickers.h"
 #include "store/screen/PurchaseResultPopups.h"
 #include "ui/BingoPopup.h"
@@ -41,9 +42,7 @@ class MailboxTest : public GameTest {
   protected:
     void StartAsOtter(const Player& player = {.Progress = 3}) {
         Start(player);
-        Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
-        Launch();
-        ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+        ASSERT_TRUE(RestartAs("Otter"));
     }
     // Starts without the mail that residents and the game send to a new player.
     void StartWithoutMail(const Player& player = {.Progress = 3}) {
@@ -125,7 +124,11 @@ TEST_F(MailboxTest, OffersInvitationsWithoutFriends) {
     Refresh();
     BingoService::SocialUser->SetServerVerifiedUsers({});
     BrowseCollectionItem(Blanket);
-    ASSERT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupSocialFriendInvite>() && ComeToRest());
+    ASSERT_TRUE(TapOn("buttonGiftItem") && WaitFor<PopupSocialFriendInvite>());
+    EXPECT_TRUE(Shows("+20") && !Shows("invited all"));
+    const auto& row = *Find("Friend_1").Find<BingoSocialFriendItem>();
+    EXPECT_EQ(row.labelName->Caption + row.labelItemQuantity->Caption, "Deer+5");
+    ASSERT_TRUE(ComeToRest());
     ASSERT_TRUE(TapOn("ButtonMailbox") && TapOn("panelInvite/ButtonInvite") &&
                 Dismiss<PopupSocialFriendInvite>());
     EXPECT_TRUE(WaitFor<PopupSocialMailbox>());
@@ -208,7 +211,9 @@ TEST_F(MailboxTest, AcceptsOneRowAndThenAll) {
                 ElementsAre("Friends who have joined: 1", "Fox sent you treats.",
                             "2 friends sent you diamonds.", "Snail is asking for diamonds.",
                             "Fox sent you the little lamp.", "Heron is looking for the thimble cup."));
-    ASSERT_TRUE(TapOn("Mail_2/buttonContext") && Dismiss<PopupPurchaseSuccess>() && WaitForMail());
+    ASSERT_TRUE(TapOn("Mail_2/buttonContext") && WaitFor<PopupPurchaseSuccess>());
+    EXPECT_TRUE(Shows("You got 1 treat!"));
+    ASSERT_TRUE(Dismiss<PopupPurchaseSuccess>() && WaitForMail());
     EXPECT_EQ(Owned(Treats), treats + 1);
     EXPECT_EQ(Messages().size(), 5);
 
@@ -242,6 +247,8 @@ TEST_F(MailboxTest, ToleratesMailAcceptedElsewhere) {
     Server().Items.SetQuantity(UserId(), Diamonds, 777);
     ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitForMail());
     EXPECT_THAT(Messages(), IsEmpty());
+    EXPECT_TRUE(Shows("No new mail"));
+    EXPECT_FALSE(FindShownPlace(Game->Stage(), "MailCount"));
     EXPECT_EQ(Owned(Diamonds), 777);
 }
 
@@ -259,12 +266,22 @@ TEST_F(MailboxTest, SendsAndRequestsDiamondsOnceADay) {
     StartWithoutMail();
     const std::size_t friendCount = BingoService::SocialUser->GetSocialUsersVerified().size();
     ASSERT_TRUE(OpenMailbox());
+    const auto describeFriends = [this] {
+        PlayFor(0.5);  // for the faces
+        std::string rows;
+        for (const auto* row : Top<PopupSocialFriendSelect>()->Object().FindAllBelow<BingoSocialFriendItem>())
+            if (row->Object().IsActive())
+                rows += row->labelName->Caption + ": " + ShownFaces(row->Object()) + ". ";
+        return rows;
+    };
     for (const char* action : {"callToActionSend/buttonContext", "callToActionRequest/buttonContext"}) {
         ASSERT_TRUE(TapOn(action) && TapOn("Friend_1"));
+        EXPECT_EQ(describeFriends(), "Snail: snail. Duck: duck. Bear: bear. Fox: fox. Heron: heron. ");
         ASSERT_TRUE(TapOn("Popup_SocialFriendSelect/buttonContext") && WaitForMail());
     }
     ASSERT_TRUE(TapOn("callToActionSend/buttonContext") && TapOn("toggleSelectAll"));
     EXPECT_EQ(Top<PopupSocialFriendSelect>()->Friends->GetSelectedUsers().size(), friendCount - 1);
+    EXPECT_EQ(describeFriends(), "Duck: duck. Bear: bear. Fox: fox. Heron: heron. ");
 
     ASSERT_TRUE(Dismiss<PopupSocialFriendSelect>() && TapOn("buttonSendAll") && WaitForMail());
     EXPECT_EQ(Network.LastRequest<SendCollectIgnoreRequest>().sendGifts->gifts.size(), 2 * friendCount - 2);
@@ -300,29 +317,33 @@ TEST_F(MailboxTest, DescribesEachKindOfMail) {
         std::vector<Mail> Mails;
         std::string Row;
     } cases[] = {
-        {{{"", TreatGift}}, "From the garden|Here are some treats for you.|treat"},
-        {{{"", Kite}}, "From the garden|We found this for you: paper kite.|item-kite"},
+        {{{"", TreatGift}}, "From the garden|Here are some treats for you.|treat|"},
+        {{{"", Kite}}, "From the garden|We found this for you: paper kite.|item-kite|"},
         {{{"", DiamondGift, false, R"({"source":"inviteSent"})"}},
-         "Thanks for inviting!|Friends who have joined: 0|diamond"},
+         "Thanks for inviting!|Friends who have joined: 0|diamond|"},
         {{{"Fox", DiamondGift, false, R"({"source":"inviteAccept"})"}},
-         "Glad you came!|Friends who invited you: 1|diamond"},
+         "Glad you came!|Friends who invited you: 1|diamond|fox"},
         {{{"Fox", DiamondGift, false, R"({"source":)"}, {"Fox", DiamondWish, false, R"({"source":[1]})"}},
-         "A gift for you|Fox sent you diamonds.|diamond"},
+         "A gift for you|Fox sent you diamonds.|diamond|fox"},
         {{{"Fox", DiamondWish, true}, {"Duck", DiamondWish, true}},
-         "Wishes to grant|2 friends are asking for diamonds.|diamond"},
-        {{{"Fox", Kite}, {"Fox", Lamp}}, "Gifts for you|Fox sent you collectibles.|IMG_giftbox"},
+         "Wishes to grant|2 friends are asking for diamonds.|diamond|fox duck"},
+        {{{"Fox", Kite}, {"Fox", Lamp}}, "Gifts for you|Fox sent you collectibles.|IMG_giftbox|fox"},
         {{{"Fox", Kite, true}, {"Duck", Lamp, true}},
-         "Wishes to grant|2 friends are asking for collectibles.|IMG_giftbox"},
+         "Wishes to grant|2 friends are asking for collectibles.|IMG_giftbox|fox duck"},
     };
     for (const auto& [mails, expected] : cases) {
         for (const Mail& mail : mails)
             Put(mail.From, mail.GiftDefId, mail.IsRequest, mail.Meta);
-        Refresh();
-        const std::vector<MailRow> rows = GetMailRows(Gifting().BuildMailItemBatches());
-        ASSERT_EQ(rows.size(), 1) << expected;
-        EXPECT_EQ(rows[0].Title + "|" + rows[0].Message + "|" + rows[0].SpriteName, expected);
-        for (const std::shared_ptr<GiftItem>& gift : rows[0].Gifts)
-            Mailboxes(Server()).Consume(gift->Gift.id);
+        SkipTime(std::chrono::seconds(11));
+        ASSERT_TRUE(OpenMailbox());
+        PlayFor(0.5);  // for the faces
+        ASSERT_EQ(Top<PopupSocialMailbox>()->Rows().size(), 1) << expected;
+        const BingoSocialMailItem& row = *Top<PopupSocialMailbox>()->Rows()[0];
+        EXPECT_EQ(row.labelTitle->Caption + "|" + row.labelMessage->Caption + "|" + row.spriteIcon->Image +
+                      "|" + ShownFaces(row.gridSenders->Object()),
+                  expected);
+        PressBack();
+        AcceptElsewhere();
     }
 
     Put("Fox", DiamondGift);
@@ -346,6 +367,10 @@ TEST_F(MailboxTest, AcceptsOnlyTheTwentyRowsShown) {
     BingoPopup::CloseWaiting();
     PlayFor(3);
     EXPECT_EQ(Top<PopupSocialMailbox>()->panelGrid->Items().size(), 20);
+    Top<PopupSocialMailbox>()->panelScrollView->MoveBy({0, 1000});
+    PressBack();
+    ASSERT_TRUE(OpenMailbox());
+    EXPECT_TRUE(CanTap("Mail_1/buttonContext")) << "the list begins at its top again";
     ASSERT_TRUE(TapOn("buttonAcceptAll") && WaitFor<PopupCollectionItem>());
     EXPECT_EQ(Gifting().GetUnreadMailCount(), 5);
 
@@ -480,6 +505,26 @@ TEST_F(MailboxTest, KeepsOneItemAndAsksOneFriend) {
     EXPECT_TRUE(requests[0].isRequest);
     EXPECT_THAT(requests[0].message, testing::EndsWith(" is looking for the little lamp for Bramble."));
     EXPECT_FALSE(CanTap("buttonGiftItem"));
+}
+
+TEST_F(MailboxTest, SaysWhyAGiftDidntArrive) {
+    StartWithoutMail({.Progress = 3, .Items = {{Kite, 2}}});
+    BrowseCollectionItem(Kite);
+    Server().Items.SetQuantity(UserId(), Kite, 1);  // the spare one was given away on another device
+    ASSERT_TRUE(TapOn("buttonGiftItem") && TapOn("Friend_1") && TapOn("buttonContext") &&
+                WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("couldn't be delivered"));
+    ASSERT_TRUE(ComeToRest());
+
+    Put("Duck", DiamondGift);
+    SkipTime(std::chrono::seconds(11));
+    ASSERT_TRUE(OpenMailbox());
+    Network.Alter<SendCollectIgnoreRequest>([](SendCollectIgnoreResponse& response) {
+        response.collectAndGiftBackResponse->collectionResponse->results = {
+            GiftResult::Failed_CollectTransactionFailure};
+    });
+    ASSERT_TRUE(TapOn("buttonAcceptAll") && Dismiss<PopupPurchaseSuccess>() && WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("no room"));
 }
 
 TEST_F(MailboxTest, SendsTheWholeOwnName) {

@@ -120,10 +120,10 @@ TEST_F(NewsTest, ShowsReadablePartsOfABrokenEntry) {
 
     const auto& pages = Find("gridNewsfeedItems").Children();
     ASSERT_EQ(pages.size(), 3u);
-    const auto& second = *pages[1]->Find<BingoNewsletterEntry>();
-    EXPECT_TRUE(second.buttonContext->Object().IsSelfActive());
-    EXPECT_EQ(second.spriteNewsImage->Picture,
-              BingoService::Newsfeed->AtlasNewsfeed()->GetPicture("Newsfeed_Default"));
+    EXPECT_TRUE(pages[1]->Find<BingoNewsletterEntry>()->buttonContext->Object().IsSelfActive());
+    for (const auto& page : pages)
+        EXPECT_EQ(page->Find<BingoNewsletterEntry>()->spriteNewsImage->Picture,
+                  BingoService::Newsfeed->AtlasNewsfeed()->GetPicture("Newsfeed_Default"));
     std::string rows;
     for (const auto& row : pages[2]->Find<BingoNewsletterEntry>()->tableTextItems->Object().Children()) {
         const auto& item = *row->Find<BingoNewsletterTextItem>();
@@ -158,6 +158,7 @@ TEST_F(NewsTest, UpdatesWithAMatchAndALanguageChange) {
     const std::vector<NewsPage> pages = BingoService::Newsfeed->GetPages();
     EXPECT_TRUE(FindBy(pages, &NewsPage::EntryId, 1)->Title.starts_with("Bienvenue"));
     EXPECT_EQ(Badge(), std::to_string(pages.size() - 1));
+    EXPECT_TRUE(Shows(pages.at(0).Title) && Shows(pages.at(0).ButtonText));
 }
 
 TEST_F(NewsTest, ShippedEntriesAreComplete) {
