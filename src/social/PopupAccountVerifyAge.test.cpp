@@ -2,6 +2,7 @@
 
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
+#include "main/Look.h"
 #include "player/ServiceCoppa.h"
 #include "ui/StandardPopups.h"
 
@@ -42,6 +43,15 @@ TEST_F(VerifyAgeTest, IgnoresLeadingZerosAndExtraDigits) {
     EXPECT_TRUE(Shows("Year of birth"));
     Enter("019005");
     EXPECT_EQ(StoredYear(), 1900);
+}
+
+TEST_F(VerifyAgeTest, ChildrenCanOnlyPlayAsGuests) {
+    Network.LoseRequest("/users");
+    Enter("2020");
+    ASSERT_TRUE(Play("until ButtonLoginGuest ButtonOk"));
+    EXPECT_FALSE(FindShownPlace(Game->Stage(), "ButtonLoginEmail") ||
+                 FindShownPlace(Game->Stage(), "ButtonLoginFacebook"));
+    EXPECT_TRUE(TapOn("ButtonLoginGuest") && WaitForFirstBall());
 }
 
 TEST_F(VerifyAgeTest, AcceptsTheKeyboard) {

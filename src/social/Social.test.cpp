@@ -1,14 +1,18 @@
 // The social services in the whole game, against the stand-in social network.
 #include "app/settings/BingoPreferences.h"
+#include "foundation/saving/Files.h"
 #include "gameevent/GameEventHelper.h"
 #include "main/GameTest.h"
+#include "main/Look.h"
 #include "match/BingoGame.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnEvent.h"
+#include "online/records/BnSocial.h"
 #include "platform/sdk/StandIn.h"
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "server/social/Neighbours.h"
+#include "social/account/PopupAccountLinkFacebook.h"
 #include "social/invite/SocialPrompts.h"
 #include "social/network/ServiceSocial.h"
 #include "social/network/ServiceSocialPlatform.h"
@@ -36,10 +40,7 @@ class SocialServicesTest : public GameTest {
     // Links the account with Otter's profile, then restarts and logs in to the social network as Otter.
     void StartAsOtter() {
         Start({.Progress = 1});
-        Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
-        Launch();
-        ASSERT_TRUE(TapOn("StandInDialog/Otter"));
-        ASSERT_TRUE(ComeToRest());
+        ASSERT_TRUE(RestartAs("Otter"));
         ASSERT_EQ(Users().GetSocialUsersVerified().size(), 5);
     }
     bool HasDialog() { return Game->Stage().Find("StandInDialog"); }
@@ -82,6 +83,20 @@ TEST_F(SocialServicesTest, OnlyALongAbsenceEndsTheLogin) {
     EXPECT_TRUE(TapOn("StandInDialog/Otter"));
 }
 
+TEST_F(SocialServicesTest, ReportsOnlyAcceptedInvitations) {
+    const auto isReported = [this] {
+        return ReadFile(Data.Path() / StandInHost::RecordName)->find("invite_accepted") != std::string::npos;
+    };
+    using Result = BnRewardInviteResponse::RequestResult;
+    Network.Alter<BnRewardInviteRequest>(
+        [](BnRewardInviteResponse& response) { response.Result = Result::Failure_NoInvites; });
+    StartAsOtter();
+    EXPECT_FALSE(isReported());
+    Give({{BnItemDefId::Rewarded_Invite_Accept, 0}});
+    Restart();
+    EXPECT_TRUE(isReported());
+}
+
 TEST_F(SocialServicesTest, NamesFriendsWithoutAFirstName) {
     StartAsOtter();
     Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) {
@@ -92,6 +107,9 @@ TEST_F(SocialServicesTest, NamesFriendsWithoutAFirstName) {
 }
 
 TEST_F(SocialServicesTest, CountsOnlySentInvitationsAndPaysOnce) {
+    Network.Alter("/social/graph/me/invitable_friends", [](std::string& body) {
+        body = ReplaceAll(body, {{R"("Bat")", R"("Toad")"}});  // two friends may share a first name
+    });
     StartAsOtter();
     const std::vector<SocialUser> all = Users().GetSocialUsersInvitable();
     const std::int64_t diamonds = Owned(BnItemDefId::SOFT_CURRENCY);
@@ -142,6 +160,14 @@ TEST_F(SocialServicesTest, RetriesTheRewardForInvitingAll) {
     Launch();
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
     EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), diamonds + 20);
+}
+
+TEST_F(SocialServicesTest, ShowsNoRewardThatIsRefused) {
+    StartAsOtter();
+    BingoService::Preferences->Set(ServiceSocial::InvitedCountKey, 100);  // the server has counted none
+    Launch();
+    EXPECT_FALSE(WaitFor<PopupPurchaseSuccess>(15));
+    EXPECT_EQ(Network.Count("/runitx"), 1);
 }
 
 TEST_F(SocialServicesTest, FriendsSurviveFailuresButNotAnUnlink) {
@@ -257,6 +283,19 @@ TEST_F(SocialServicesTest, ChildrenDontReachTheSocialNetwork) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     EXPECT_EQ(Users().GetSocialUsersCharacter().at(0).FacebookUserName, "Maple");
     EXPECT_TRUE(Users().AvatarSocial.TexturePacker.Has("C_3000"));
+}
+
+TEST_F(SocialServicesTest, OnlyAdultsAreOfferedToConnect) {
+    Start({.Progress = 3});
+    for (const int birthYear : {2020, 1990}) {
+        BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, birthYear);
+        Restart();
+        ASSERT_TRUE(TapOn("ButtonCollection"));
+        PlayFor(2);
+        EXPECT_EQ(FindShownPlace(Game->Stage(), "ButtonConnect").has_value(), birthYear == 1990);
+    }
+    ASSERT_TRUE(TapOn("ButtonConnect") && WaitFor<PopupAccountLinkFacebook>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
 }  // namespace

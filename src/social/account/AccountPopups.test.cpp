@@ -127,6 +127,7 @@ TEST_F(AccountPopupTest, AsksBeforeReplacingAnAddressOrPassword) {
 
     ASSERT_TRUE(open() && WaitFor<EmailForm>());
     EXPECT_TRUE(Shows("saved under") && Shows(Mail.id));
+    EXPECT_EQ(Top<EmailForm>()->LabelEmail->GetValue() + Top<EmailForm>()->LabelPassword->GetValue(), "");
     ASSERT_TRUE(Submit(typo.id, typo.token) && WaitFor<PopupConfirm>());
     EXPECT_TRUE(Shows(Mail.id) && Shows(typo.id));
     ASSERT_TRUE(TapOn("Button1"));
@@ -506,7 +507,9 @@ TEST_F(AccountPopupTest, NewDeviceLogsInFromTheSplashScreen) {
     };
     ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && CloseMessage("trouble connecting"));
     ASSERT_TRUE(TapOn("ButtonForgotten") && TapOn("Button2") && CloseMessage("outbox"));
-    ASSERT_TRUE(TapOn("ButtonLoginEmail") && Submit(Mail.id, Mail.token) && WaitForFirstBall());
+    ASSERT_TRUE(TapOn("ButtonLoginEmail") && WaitFor<EmailForm>());
+    EXPECT_FALSE(Shows(Mail.id)) << "it was typed for the last form";
+    ASSERT_TRUE(Submit(Mail.id, Mail.token) && WaitForFirstBall());
     EXPECT_EQ(UserId(), other);
     EXPECT_EQ(Network.Count("/users"), 0);
 }
@@ -533,6 +536,7 @@ TEST_F(AccountPopupTest, RedeemsACodeOrShowsWhyNot) {
         return TapOn("ButtonRedeem");
     };
     ASSERT_TRUE(redeem("hellobingonight") && WaitFor<PopupRedeemSuccess>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
     EXPECT_TRUE(Shows("Diamonds x20"));
     EXPECT_EQ(Owned(Diamonds), before + 20);
     EXPECT_TRUE(redeem("HELLO-BINGO-NIGHT") && CloseMessage("already been used"));
