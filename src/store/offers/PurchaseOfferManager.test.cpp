@@ -4,10 +4,11 @@
 #include "online/request/TamperProofing.h"
 #include "player/ClientManager.h"
 #include "player/InventoryTools.h"
-#include "server/Services.h"
+#include "server/AllServices.h"
 #include "store/offers/OfferPopups.h"
 #include "store/offers/PopupInsufficientFunds.h"
 #include "store/screen/StoreTest.h"
+#include "store/screen/StoreTiles.h"
 #include "ui/BingoPopup.h"
 
 namespace bingo {
@@ -63,7 +64,10 @@ TEST_F(OfferTest, SettingDisablesOffersOnArrival) {
     SkipTime(1h);
     Restart();
     EXPECT_TRUE(Shows("22:59:")) << "the countdown also runs before the offer is opened";
-    EXPECT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
+    ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>() && ComeToRest());
+    SkipTime(23h);
+    PlayFor(2);
+    EXPECT_TRUE(Shows("00:59:")) << "the next offer takes over the button";
 }
 
 TEST_F(OfferTest, FailedPurchasesKeepTheStarter) {
@@ -72,6 +76,7 @@ TEST_F(OfferTest, FailedPurchasesKeepTheStarter) {
     for (const char* const answer : {"Cancel", "Fail"}) {
         ASSERT_TRUE(TapOn("ButtonOpenPopup") && WaitFor<PopupOfferStarter>());
         EXPECT_TRUE(Shows("Worth $3.99") && Shows("-75%") && Shows("One time only") && Shows("Treats"));
+        EXPECT_EQ(Face("ButtonBuy"), "$0.99");
         ASSERT_TRUE(TapOn("ButtonBuy") && TapOn(answer) && ComeToRest());
     }
     EXPECT_FALSE(Offers().HasPendingPurchase("com.zarn.bingo.offer.starter"));
@@ -125,18 +130,22 @@ TEST_F(OfferTest, EachAccountHasItsOwnOffers) {
 }
 
 TEST_F(OfferTest, CountsAPurchaseThatArrivesAfterARestart) {
-    Start({.Progress = 3});
-    Network.LoseRequest("/iap/verify").Times = NetworkTest::Always;
-    Offers().ShowOffer(Type::PostLoadStarter);
-    ASSERT_TRUE(TapOn("ButtonBuy") && TapOn("Pay") && WaitFor<PopupPurchaseFailure>());
-    EXPECT_TRUE(Shows("On its way") && !Shows("Try"));
-    ASSERT_TRUE(ComeToRest());
-    EXPECT_TRUE(Offers().HasValidOffer(Type::PostLoadStarter));
+    for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseResponse}) {
+        Kill();
+        EraseServer();
+        Start({.Progress = 3});
+        (Network.*lose)("/iap/verify").Times = NetworkTest::Always;
+        Offers().ShowOffer(Type::PostLoadStarter);
+        ASSERT_TRUE(TapOn("ButtonBuy") && TapOn("Pay") && WaitFor<PopupPurchaseFailure>());
+        EXPECT_TRUE(Shows("On its way") && !Shows("Try"));
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_TRUE(Offers().HasValidOffer(Type::PostLoadStarter));
 
-    Network.Mend();
-    Launch();
-    EXPECT_TRUE(WaitFor<PopupOfferItem>()) << "the next offer, not the starter again";
-    EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+        Network.Mend();
+        Launch();
+        EXPECT_TRUE(WaitFor<PopupOfferItem>()) << "the next offer, not the starter again";
+        EXPECT_FALSE(Offers().HasValidOffer(Type::PostLoadStarter));
+    }
 }
 
 TEST_F(OfferTest, CountsAPurchaseOnlyOnce) {
@@ -162,9 +171,13 @@ TEST_F(OfferTest, CountsAPurchaseBeforeItsPopupCloses) {
 }
 
 TEST_F(OfferTest, StoreShowsTheStandingOffers) {
-    Start({.Progress = 3});
+    Start({.Progress = 2});
     ASSERT_TRUE(OpenStore());
     const Ref<StoreShelf> shelf = Top<PopupStore>()->ShelfDiamonds;
+    EXPECT_THAT(Tiles(shelf), testing::Not(Contains("postLoadStarter")));
+    Server().Db.Transact([&] { WinRoomsUpTo(Server(), UserId(), 3); });
+    Give({});
+    ASSERT_TRUE(ComeToRest() && OpenStore());
     EXPECT_THAT(Tiles(shelf), testing::IsSupersetOf({"postLoadStarter", "postProgression", "postLoadSale"}));
 
     const auto scrollToEnd = [&] { shelf->Scroll->MoveBy({-148, 0}); };
@@ -180,6 +193,27 @@ TEST_F(OfferTest, StoreShowsTheStandingOffers) {
     const std::int64_t before = Owned(Diamonds);
     ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && TapOn("Pay") && CloseSuccess() && WaitForTiles());
     EXPECT_EQ(Owned(Diamonds), before + 1650);
+}
+
+TEST_F(OfferTest, StoreSellsEachOfferUpToItsLimit) {
+    Settings.Config["standin.Payment"] = "pay";
+    Start({.Progress = 3, .Items = {{Diamonds, 0}, {Treats, 0}}});
+    std::int64_t diamonds = 0, treats = 0;
+    for (const auto& [offer, pack, newDiamonds, newTreats] :
+         {std::tuple(Type::PostLoadStarter, "", 450, 20),
+          {Type::PostProgression, "", 1000, 40},
+          {Type::PostLoadSale, "ThirdPack/ButtonBuy", 3600, 0},
+          {Type::PostLoadSale, "FirstPack/ButtonBuy", 750, 0},
+          {Type::PostLoadSale, "SecondPack/ButtonBuy", 1650, 0}}) {
+        SCOPED_TRACE(newDiamonds);
+        ASSERT_TRUE(OpenStore());
+        Find(offer).Find<IBingoStoreItem>()->OnButtonActivate();
+        ASSERT_TRUE((offer != Type::PostLoadSale || TapOn(pack)) && WaitFor<PopupPurchaseSuccess>());
+        Restart();
+        EXPECT_EQ(Owned(Diamonds), diamonds += newDiamonds);
+        EXPECT_EQ(Owned(Treats), treats += newTreats);
+    }
+    EXPECT_EQ(Offers().GetPriorityOfferType(), "") << "all are sold out";
 }
 
 TEST_F(OfferTest, ProgressionOfferLastsAnHour) {
@@ -199,6 +233,22 @@ TEST_F(OfferTest, OffersHelpEveryThirdMatchWithoutAWin) {
     EXPECT_THAT(OffersAfterMatches(2), ElementsAre("", "PopupOfferItem"));
 }
 
+TEST_F(OfferTest, AWinEndsARowOfDefeats) {
+    StartWithoutProgression({});
+    const auto isHelped = [] {
+        if (!Top<PopupOfferItem>())
+            BackOut();  // other popups may come first
+        return Top<PopupOfferItem>() != nullptr;
+    };
+    std::vector<bool> helped;
+    for (const int stars : {0, 1, 0, 0, 0}) {
+        ASSERT_TRUE(PlayMatch(1, stars));
+        helped.push_back(bool(PlayUntil(isHelped, 10)));
+        ASSERT_TRUE(ComeToRest());
+    }
+    EXPECT_THAT(helped, ElementsAre(false, false, false, false, true));
+}
+
 TEST_F(OfferTest, OffersDiamondsWhenTheyRunLow) {
     Settings.Config["Catalog_OfferHelp"] = R"("")";
     StartWithoutProgression({});
@@ -210,7 +260,9 @@ TEST_F(OfferTest, OffersDiamondsWhenTheyRunLow) {
 }
 
 TEST_F(OfferTest, LowTreatsOfferIncludesAnAffordablePack) {
-    StartWithoutProgression({{Diamonds, 30}, {Treats, 2}});
+    StartWithoutProgression({{Diamonds, 28}, {Treats, 3}});
+    EXPECT_THAT(OffersAfterMatches(3), ElementsAre("", "", "PopupOfferItem")) << "3 treats are enough";
+    Give({{Treats, 2}});
     OffersAfterMatches(2);
     Offers().UpdatePostGameTracking();
     ASSERT_TRUE(Offers().ShowPostGameplayOffer() && WaitFor<PopupOfferLowFunds>());
@@ -218,11 +270,12 @@ TEST_F(OfferTest, LowTreatsOfferIncludesAnAffordablePack) {
     const PackDisplay& first = *Top<PopupOfferLowFunds>()->Packs[0];
     EXPECT_EQ(first.Price->Caption, "28");
     EXPECT_FALSE(first.Discount->IsRunning()) << "the store's own pack is no cheaper here";
+    EXPECT_EQ(Face("SecondPack"), "treat 25 diamond 50 Best value -20% A treasure");
 
     ASSERT_TRUE(TapOn("SecondPack/ButtonBuy") && WaitForTiles() && TapOn("Popup_Store/ButtonClose"));
     ASSERT_TRUE(WaitFor<PopupOfferLowFunds>() && TapOn("FirstPack/ButtonBuy") && CloseSuccess());
     EXPECT_EQ(Stored(Treats), 12);
-    EXPECT_EQ(Stored(Diamonds), 2);
+    EXPECT_EQ(Stored(Diamonds), 0);
 }
 
 TEST_F(OfferTest, NewCatalogReplacesAnyOfferButTheStarter) {
@@ -256,6 +309,16 @@ TEST_F(OfferTest, SkipsInvalidCatalogs) {
     EXPECT_EQ(Offers().GetPriorityOfferType(), Type::PostLoadSale);
     SkipTime(2h);
     EXPECT_EQ(Offers().GetPriorityOfferType(), "");
+}
+
+TEST_F(OfferTest, SkipsCatalogsWithoutPacks) {
+    AlterCatalogs([](CatalogEntryDto& catalog) {
+        if (catalog.name == "offer-starter")
+            catalog.items.clear();
+    });
+    Start({.Progress = 3});
+    ASSERT_TRUE(Offers().ShowPostLoadOffer());
+    EXPECT_TRUE(WaitFor<PopupOfferItem>()) << "the next offer takes its place";
 }
 
 TEST_F(OfferTest, ShippedCatalogsNameExistingTexts) {

@@ -88,6 +88,21 @@ TEST_F(OtherStoreTest, PaymentCanWaitForAParent) {
     EXPECT_EQ(Stored(Diamonds), 1100);
 }
 
+TEST_F(OtherStoreTest, LoginGivesUpAnUnansweredPurchase) {
+    Boot();
+    Begin();
+    ASSERT_TRUE(WaitForStore());
+    BingoService::Navigation->EnterAccount();
+    ASSERT_TRUE(ComeToRest() && PlayUntil([] { return !Purchasing().IsWorking(); }));
+
+    Store.Asked = nullptr;
+    Begin();
+    ASSERT_TRUE(WaitForStore());
+    Complete();
+    ASSERT_TRUE(FinishPurchase());
+    EXPECT_EQ(Stored(Diamonds), 1100);
+}
+
 TEST_F(OtherStoreTest, OfferIsSoldOnce) {
     Settings.Config["Offers_MinProgress"] = "0";
     Settings.Config["Catalog_OfferStarter"] = R"("offer-starter")";
@@ -104,7 +119,9 @@ TEST_F(OtherStoreTest, OfferIsSoldOnce) {
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>() && ComeToRest());
     EXPECT_FALSE(offers.HasValidOffer(Starter));
     EXPECT_THAT(ReadFile(Data / "analytics.jsonl").value_or(""),
-                testing::HasSubstr(R"("is_special_offer":"True")"));
+                testing::AllOf(testing::HasSubstr(R"("is_special_offer":"True")"),
+                               testing::HasSubstr(R"("price":0.99,"currency":"EUR")"),
+                               testing::HasSubstr("DIAMOND_PURCHASE")));
 }
 
 TEST_F(OtherStoreTest, SellsPacksThatAreFoundLater) {

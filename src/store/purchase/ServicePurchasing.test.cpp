@@ -115,6 +115,22 @@ TEST_F(PurchasingTest, AppliesMatchChangesOnceDespiteALostResponse) {
     EXPECT_EQ(Owned(Treats), Stored(Treats));
 }
 
+TEST_F(PurchasingTest, AppliesMatchChangesOnceDespiteALostReport) {
+    Boot();
+    std::int64_t treats = 10;
+    for (const auto lose : {&NetworkTest::LoseRequest, &NetworkTest::LoseResponse}) {
+        ASSERT_TRUE(BeginMatch(1));
+        BingoService::Inventory->AddQuantity(Treats, -3);
+        (Network.*lose)("/bn/batch/match/report");
+        ASSERT_TRUE(EndMatch(0) && ComeToRest());
+        ASSERT_TRUE(Buy(TreatPack));  // sends changes that are still unsent
+        treats += -3 + 5;
+        EXPECT_EQ(Stored(Treats), treats);
+        EXPECT_EQ(Owned(Treats), treats);
+        EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
+    }
+}
+
 TEST_F(PurchasingTest, HandlersReceiveOnlyTheirOwnPurchase) {
     Boot();
     Network.LoseRequest(Verify);
@@ -203,6 +219,14 @@ TEST_F(PurchasingTest, SalesBeginAndEndWhileTheGameRuns) {
     }
 }
 
+TEST_F(PurchasingTest, NextStartReplacesOutdatedCatalogs) {
+    for (const int days : {3, 7}) {  // two Saturdays
+        SkipTime(std::chrono::days(days));
+        Boot();
+        EXPECT_TRUE(Purchasing().StoreSaleEnabled()) << days;
+    }
+}
+
 TEST_F(PurchasingTest, SaleNeedsBothDatesOrNeither) {
     Settings.Config["Catalog_StoreSoftSale"] = R"("")";
     Settings.Config["Catalog_StoreHardPrimary"] = R"("unknown")";
@@ -214,6 +238,7 @@ TEST_F(PurchasingTest, SaleNeedsBothDatesOrNeither) {
         AlterCatalog("diamonds-sale", [text = meta](CatalogEntryDto& catalog) { catalog.meta = text; });
         Boot();
         EXPECT_EQ(Purchasing().CurrentHardCurrencyCatalogName(), name) << meta;
+        EXPECT_EQ(Purchasing().CurrentSoftCurrencyCatalogName(), "treats") << "they have no sale";
     }
     EXPECT_TRUE(HasLogged("catalog diamonds-sale: its meta is not a JSON object"));
 }

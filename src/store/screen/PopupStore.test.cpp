@@ -4,6 +4,7 @@
 #include "map/PopupPostGameplay.h"
 #include "map/PopupPreGameplay.h"
 #include "server/AllServices.h"
+#include "social/invite/FriendPickers.h"
 #include "store/offers/OfferPopups.h"
 #include "store/screen/PopupStoreInterstitial.h"
 #include "store/screen/StoreTest.h"
@@ -46,6 +47,8 @@ TEST_F(PopupStoreTest, SellsDiamondsAndTreats) {
     ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
     EXPECT_TRUE(Shows("You got 1,100 diamonds!"));
     EXPECT_TRUE(Game->Stage().Find("Popup_PurchaseSuccess/Goods/Foot/GrantPile/StoreIconHardC"));
+    PlayFor(1);  // the number counts up
+    EXPECT_EQ(Face("Goods"), "diamond 1,100");
     ASSERT_TRUE(CloseSuccess() && ComeToRest());
 
     ASSERT_TRUE(OpenStore(StoreGroup::Treats) && TapOn("com.itemtx.treats10/ButtonBuy") &&
@@ -58,6 +61,22 @@ TEST_F(PopupStoreTest, SellsDiamondsAndTreats) {
         EXPECT_EQ(Stored(item), quantity);
     }
     EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(PopupStoreTest, TilesShowWhatPacksGiveAndCost) {
+    SkipTime(72h);  // Saturday
+    Start({.Progress = 3});
+    for (const auto& [group, name, face] :
+         {std::tuple(StoreGroup::Diamonds, "BingoStoreItemWatchAd", "Watch ad +10 diamond Free"),
+          {StoreGroup::Diamonds, "com.zarn.bingo.sale.diamonds125", "diamond 125 $0.99 +25% extra"},
+          {StoreGroup::Diamonds, "postLoadStarter", "diamond 450 treat 20 $0.99 23:59:"},
+          {StoreGroup::Diamonds, "postLoadSale",
+           "diamond 750 $3.99 diamond 1,650 $7.99 diamond 3,600 $14.99"},
+          {StoreGroup::Treats, "com.itemtx.sale.treats80",
+           "treat 80 170 price-strike diamond 136 Best value -20%"}}) {
+        ASSERT_TRUE(OpenStore(group));
+        EXPECT_THAT(Face(name), StartsWith(face));
+    }
 }
 
 TEST_F(PopupStoreTest, OnlyTheFailureButtonReopensTheStore) {
@@ -83,6 +102,19 @@ TEST_F(PopupStoreTest, OpensTheDiamondsTabIfTooFewAreLeft) {
     EXPECT_EQ(Network.Count("/bnMatchStart"), 0);
 }
 
+TEST_F(PopupStoreTest, SuggestsInvitationsIfDiamondsAreMissing) {
+    Start();
+    ASSERT_TRUE(RestartAs("Otter"));
+    Give({{Diamonds, 1}});
+    for (const bool isShort : {false, true}) {
+        ASSERT_TRUE(isShort ? OpenRoom(1) && TapOn("CardSelectButton_2") : TapOn("CurrencyBarSaleButton"));
+        ASSERT_TRUE(WaitForTiles());
+        ASSERT_TRUE(TapOn("Popup_Store/ButtonClose"));
+        EXPECT_EQ(bool(WaitFor<PopupSocialFriendInvite>(3)), isShort);
+        ASSERT_TRUE(ComeToRest());
+    }
+}
+
 TEST_F(PopupStoreTest, OpensTheDiamondsTabIfSpentElsewhere) {
     Start();
     ASSERT_TRUE(OpenStore(StoreGroup::Treats));
@@ -100,7 +132,11 @@ TEST_F(PopupStoreTest, SellsTreatsInAMatchAndClosesAtItsEnd) {
     PlayFor(1);
     EXPECT_EQ(Find("TreatConsumeAnimation/Quantity").Find<Label>()->Caption, "5");
 
-    ASSERT_TRUE(TapOn("CurrencyButton") && WaitForTiles() && EndMatch(1));
+    ASSERT_TRUE(TapOn("CurrencyButton") && WaitForTiles());
+    SkipTime(72h);  // a sale begins
+    PlayFor(2);
+    EXPECT_TRUE(Store().IsPushed()) << "the player may need it now";
+    ASSERT_TRUE(EndMatch(1));
     EXPECT_FALSE(Store().IsPushed());
     EXPECT_EQ(Owned(Treats), Stored(Treats));
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
@@ -134,6 +170,7 @@ TEST_F(PopupStoreTest, MatchEndWaitsForAnAdvertAndItsReward) {
 
 TEST_F(PopupStoreTest, LimitsAdvertRewardsPerDay) {
     Start();
+    EXPECT_TRUE(Shows("Free")) << "the button of the store";
     ASSERT_TRUE(OpenStore());
     for (int count = 1; count <= 5; ++count) {
         ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish"));
@@ -147,12 +184,26 @@ TEST_F(PopupStoreTest, LimitsAdvertRewardsPerDay) {
     for (const auto key : {BingoFyber::DayLastKey, BingoFyber::DayCountKey})
         BingoService::Preferences->Unset(key);
     Restart();
+    EXPECT_FALSE(Shows("Free"));
     ASSERT_TRUE(OpenStore());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains("BingoStoreItemWatchAd")));
     EraseServer();
     Restart();
     ASSERT_TRUE(OpenStore());
     EXPECT_THAT(Tiles(Store().ShelfDiamonds), Contains("BingoStoreItemWatchAd"));
+}
+
+TEST_F(PopupStoreTest, PaysForALikeOnce) {
+    constexpr auto Like = "BingoStoreItemFacebookLike";
+    Start();
+    ASSERT_TRUE(OpenStore());
+    Find(Like).Find<IBingoStoreItem>()->OnButtonActivate();
+    ASSERT_TRUE(PlayUntil([] { return !Top<PopupStore>(); }));
+    EXPECT_THAT(Outside.Opened, testing::SizeIs(1)) << "the game's page";
+    ASSERT_TRUE(OpenStore());
+    EXPECT_THAT(Tiles(Store().ShelfDiamonds), Not(Contains(Like)));
+    Restart();
+    EXPECT_EQ(Owned(Diamonds), 245);
 }
 
 TEST_F(PopupStoreTest, ReportsAnAdvertRewardThatCantBeClaimed) {

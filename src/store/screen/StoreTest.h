@@ -42,6 +42,19 @@ class StoreTest : public GameTest {
             names.push_back(tile->Name.substr(tile->Name.rfind('.') + 1));
         return names;
     }
+    // Reads a pack: its amounts and prices with their currencies, and whatever advertises it.
+    std::string Face(const char* name) {
+        static const std::set<std::string> Signs{"diamond", "treat", "price-strike"};
+        std::string seen;
+        for (const Widget* const widget : Find(name).FindAllBelow<Widget>()) {
+            const auto* const sprite = dynamic_cast<const Sprite*>(widget);
+            const bool isSign = sprite && Signs.contains(sprite->Image);
+            const std::string part = isSign ? sprite->Image : GetText(*widget);
+            if (widget->Object().IsActive() && !part.empty())
+                seen += (seen.empty() ? "" : " ") + part;
+        }
+        return seen;
+    }
     Result CloseSuccess() {  // closes the popup of one received item
         const Result isShown = WaitFor<PopupPurchaseSuccess>();
         return isShown ? TapOn("Popup_PurchaseSuccess/ButtonOk") : isShown;
