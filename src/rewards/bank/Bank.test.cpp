@@ -1,3 +1,4 @@
+#include "main/Look.h"
 #include "map/PopupPostGameplay.h"
 #include "rewards/bank/PopupBankedReward.h"
 #include "store/offers/OfferPopups.h"
@@ -22,12 +23,12 @@ class BankTest : public PurchaseTest {
         EXPECT_TRUE(PlayMatch(2, 0) && WaitFor<PopupPostGameplay>());
         Top<Popup>()->OnBack();
         EXPECT_TRUE(WaitForMap());
+        _before = Stored(Diamonds);
         return WaitFor<PopupBankedReward>(3);
     }
     void OpenAlmostFullBank() {
         Server().Db.Run("REPLACE INTO banks VALUES (?, 290)", UserId());
         ASSERT_TRUE(ShowsBankAfterMatch());
-        _before = Stored(Diamonds);
     }
     void ExpectPaidOnce() {
         EXPECT_EQ(Stored(Diamonds), _before + 300);
@@ -37,7 +38,7 @@ class BankTest : public PurchaseTest {
     }
 
   private:
-    std::int64_t _before = 0;
+    std::int64_t _before = 0;  // the diamonds after the last match
 };
 
 TEST_F(BankTest, ShownOncePerLoginWhenHalfFull) {
@@ -108,6 +109,19 @@ TEST_F(BankTest, SellsNothingIfTheSyncFails) {
     EXPECT_EQ(Journal().size(), 0u);
 }
 
+TEST_F(BankTest, SellsNoSecondTokenBeforeTheFirstArrives) {
+    OpenAlmostFullBank();
+    Network.LoseRequest(Verify).Times = NetworkTest::Always;
+    ASSERT_TRUE(TapOn("ButtonPurchase") && WaitFor<PopupPurchaseFailure>());
+    Restart();
+    ASSERT_TRUE(ShowsBankAfterMatch());
+    EXPECT_FALSE(FindTapPlace(Game->Stage(), "ButtonPurchase"));
+    Network.Mend();
+    Restart();
+    Restart();
+    ExpectPaidOnce();
+}
+
 TEST_F(BankTest, FailedClaimIsRetriedOnTheNextArrival) {
     OpenAlmostFullBank();
     Network.Refuse(Claim);
@@ -116,6 +130,15 @@ TEST_F(BankTest, FailedClaimIsRetriedOnTheNextArrival) {
     EXPECT_EQ(Stored(Token), 1);
     EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
     Restart();
+    ExpectPaidOnce();
+}
+
+TEST_F(BankTest, LostClaimResponsePaysAndClosesTheJar) {
+    OpenAlmostFullBank();
+    Network.LoseResponse(Claim);
+    ASSERT_TRUE(TapOn("ButtonPurchase") && WaitFor<PopupError>());
+    PressBack();
+    EXPECT_TRUE(PlayUntil([] { return BingoService::Screen->ScreenCount() == 0; }, 5));
     ExpectPaidOnce();
 }
 

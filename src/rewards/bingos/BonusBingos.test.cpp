@@ -15,8 +15,8 @@ namespace bingo {
 
 class BonusBingosTest : public StoreTest {
   protected:
-    static constexpr auto Purchase = "/bnMatchPurchaseBonusBingo", Buy = "ButtonBuyBingos",
-                          End = "Popup_BonusBingo/ButtonClose";
+    static constexpr auto Purchase = "/bnMatchPurchaseBonusBingo", End = "Popup_BonusBingo/ButtonClose",
+                          Buy = "ButtonBuyBingos/Label";  // hidden while the button shows a spinner
 
     // Begins a match with the given number of diamonds.
     void Begin(int diamonds) {
@@ -71,7 +71,9 @@ TEST_F(BonusBingosTest, IgnoresTapsMeantForTheMatch) {
 TEST_F(BonusBingosTest, MatchCanBeWonAfterBothOffers) {
     Begin(50);
     Network.Delay(Purchase, 1);
-    ASSERT_TRUE(RunOut() && TapOn(Buy));
+    ASSERT_TRUE(RunOut());
+    EXPECT_EQ(Top<PopupBonusBingo>()->diamondCostLabel->Caption, "9");
+    ASSERT_TRUE(TapOn(Buy));
     Top<PopupBonusBingo>()->OnPlayClick();
     ASSERT_TRUE(WaitForNextBall());
     EXPECT_EQ(Network.Count(Purchase), 1);

@@ -1,6 +1,7 @@
 // The timed bonus in the whole game.
 #include "analytics/adverts/PopupPromptAdWatch.h"
 #include "main/GameTest.h"
+#include "main/Look.h"
 #include "online/records/Account.h"
 #include "online/records/BnCommon.h"
 #include "online/records/Iap.h"
@@ -41,6 +42,8 @@ class BonusTest : public GameTest {
 TEST_F(BonusTest, PaysTwiceWithAnAdvertAndCountsDownAgain) {
     for (const int expected : {120, 140}) {  // the second advert is signed with the next nonce
         ASSERT_TRUE(Collect());
+        EXPECT_TRUE(FindShownPlace(Game->Stage(), "PanelSpinner"));
+        EXPECT_FALSE(FindShownPlace(Game->Stage(), "labelButtonTimer")) << "the spinner is in its place";
         ASSERT_TRUE(TapOn("buttonCollectReward"));
         ASSERT_TRUE(Watch());
         ASSERT_TRUE(Ends());
@@ -159,14 +162,17 @@ TEST_F(BonusTest, EachAccountHasItsOwnBonus) {
     EXPECT_EQ(Diamonds(), before + 20);
 }
 
-TEST_F(BonusTest, OffersNoAdvertDuringAMatch) {
-    Network.Delay(ClaimPath, 1);
-    ASSERT_TRUE(Collect());
-    ASSERT_TRUE(BeginMatch(1));
-    EXPECT_FALSE(WaitFor<PopupPromptAdWatch>(4));
-    BingoService::Navigation->GoHome();
-    ASSERT_TRUE(ComeToRest());
-    EXPECT_TRUE(Shows("03:59:"));
+TEST_F(BonusTest, OffersNoAdvertToABusyPlayer) {
+    for (const bool isInMatch : {false, true}) {
+        Network.Delay(ClaimPath, 1);
+        ASSERT_TRUE(Collect());
+        ASSERT_TRUE(isInMatch ? BeginMatch(1) : OpenRoom(1));
+        EXPECT_FALSE(WaitFor<PopupPromptAdWatch>(4));
+        BingoService::Navigation->GoHome();
+        ASSERT_TRUE(ComeToRest());
+        EXPECT_TRUE(Shows("03:59:"));
+        SkipTime(4h);
+    }
 }
 
 TEST_F(BonusTest, StoppedClaimFreesTheButton) {

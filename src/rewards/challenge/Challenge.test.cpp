@@ -2,6 +2,7 @@
 
 #include "app/BingoLocalization.h"
 #include "app/RequirementEvent.h"
+#include "collection/wheel/PopupCharacterWheel.h"
 #include "foundation/saving/Files.h"
 #include "main/GameTest.h"
 #include "main/Look.h"
@@ -64,14 +65,35 @@ TEST_F(ChallengeTest, ProgressSurvivesAKillAndPaysOnce) {
     EXPECT_EQ(Challenge().State(), INCOMPLETE);
 
     ASSERT_TRUE(WinAndGoBack());
+    Challenge().WaitForDisk();
+    Restart();
+    EXPECT_TRUE(FindShownPlace(Game->Stage(), "ClaimBadge"));
     const std::int64_t diamonds = Owned(Diamonds);
     Network.Delay(Report, 2);
     ASSERT_TRUE(TapOn("ButtonChallenge") && TapOn("ClaimButtonObj") && TapOn("ClaimButtonObj"));
     ASSERT_TRUE(WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("won 15 diamonds"));
     EXPECT_EQ(Network.Count(Report), 1);
     EXPECT_EQ(Owned(Diamonds), diamonds + 15);
     Restart();
     EXPECT_EQ(Challenge().State(), CLAIMED);
+}
+
+TEST_F(ChallengeTest, PlayingCompletesEveryTask) {
+    List<BnRequirementDto> tasks;
+    for (const ChallengeTask& task : Server().Content->Tables.ChallengeTasks)
+        tasks.push_back({task.Type, "", 1});
+    StartWith(tasks);
+    Give({{BnItemDefId::TREATS, 5}, {BnItemDefId::SPIN, 1}});
+    ASSERT_TRUE(BeginMatch(1));
+    ASSERT_TRUE(Play("fire\n until Popup_PostGameplay/ButtonClose ButtonContinue", 300));
+    ASSERT_TRUE(TapOn("Popup_PostGameplay/ButtonClose") && ComeToRest());
+    BtnOpenCharacterWheel().Open();
+    EXPECT_TRUE(TapOn("SpinButton") && WaitForState(COMPLETE)) << ToJson(Challenge().GetProgress());
+
+    SkipTime(24h);
+    Restart();
+    EXPECT_EQ(Counted(0) + Counted(1) + Counted(2), 0) << "in the next challenge";
 }
 
 TEST_F(ChallengeTest, IsReplacedAtMidnight) {
@@ -82,7 +104,8 @@ TEST_F(ChallengeTest, IsReplacedAtMidnight) {
     BingoService::EventBus->Send(OnDailyChallengeTransitionPopup());
     PlayFor(0.5);
     EXPECT_TRUE(Tab().IsShowing());
-    EXPECT_TRUE(Shows("0 left") && Shows("5,650 left") && Shows("11:59:"));
+    EXPECT_TRUE(Shows("0 left") && Shows("Score 8,000 points") && Shows("5,650 left") && Shows("11:59:"));
+    EXPECT_FALSE(FindTapPlace(Game->Stage(), "ClaimButtonObj"));
 
     SkipTime(12h);
     PlayFor(2);
@@ -150,6 +173,7 @@ TEST_F(ChallengeTest, PaidElsewhereCountsAsClaimed) {
     Server().Ask(BnChallengeClaimRequest{.ChallengeProgress = {{{"Daub", 12}}}}, {UserId()});
     Give({});
     EXPECT_EQ(Challenge().State(), CLAIMED);
+    EXPECT_EQ(Counted(0), 12);
 }
 
 TEST_F(ChallengeTest, LateClaimLeadsToTheNextChallenge) {

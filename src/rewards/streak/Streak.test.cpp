@@ -33,7 +33,12 @@ class StreakTest : public GameTest {
         Streak = streak;
         Launch({.Progress = 0});
     }
-    static int Today() { return BingoService::DailyRewards->GetCurrentSequence()->streakSequence; }
+    static int Today() {  // the last day that the calendar shows as reached
+        int day = 0;
+        for (const auto* item : Top<PopupDailyRewards>()->Object().FindAllBelow<DailyRewardsItem>())
+            day += item->ImageCard->Image != "day-future";
+        return day;
+    }
     static BingoCurrencyBar& Bar() {
         return *Top<PopupDailyRewards>()->Object().FindBelow<BingoCurrencyBar>();
     }
@@ -52,7 +57,7 @@ class StreakTest : public GameTest {
 };
 
 TEST_F(StreakTest, BarShowsTheOldBalanceUntilTheClaim) {
-    Arrive({.Days = 6});
+    Arrive({.Days = 13});
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     const StreakCalendar calendar = StreakCalendar::Of(*BingoService::DailyRewards);
     std::string line;
@@ -60,9 +65,10 @@ TEST_F(StreakTest, BarShowsTheOldBalanceUntilTheClaim) {
         line += "(-)"[int(day.SegmentType)];
     EXPECT_TRUE(line.starts_with("(-----)(-----)")) << line;
     const DailyRewardsItem& today =
-        *Top<PopupDailyRewards>()->Object().FindAllBelow<DailyRewardsItem>().at(6);
+        *Top<PopupDailyRewards>()->Object().FindAllBelow<DailyRewardsItem>().at(13);
     EXPECT_TRUE(today.ImageGiftBox->Object().IsActive());
-    EXPECT_EQ(Owned(Diamonds), 260);
+    EXPECT_EQ(today.labelItemQuantity->Caption, "40");
+    EXPECT_EQ(Owned(Diamonds), 280);
     EXPECT_EQ(Bar().DiamondsLabel->Caption, "240");
 
     // The store takes over the currency bar, and gives it back.
@@ -71,11 +77,12 @@ TEST_F(StreakTest, BarShowsTheOldBalanceUntilTheClaim) {
     PressBack();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Bar().DiamondsLabel->Caption, "240");
+    EXPECT_TRUE(Shows("Day 14"));
 
     ASSERT_TRUE(TapOn("buttonContext"));
     EXPECT_TRUE(PlayUntil([&] { return Game->Stage().Find("FlyconCollection"); }, 1));
     EXPECT_FALSE(today.ImageGiftBox->Object().IsActive());
-    EXPECT_TRUE(PlayUntil([] { return Bar().DiamondsLabel->Caption == "260"; }, 1));
+    EXPECT_TRUE(PlayUntil([] { return Bar().DiamondsLabel->Caption == "280"; }, 1));
     EXPECT_TRUE(PlayUntil([] { return !Top<PopupDailyRewards>(); }));
     ExpectNothingLeftBehind();
 
@@ -159,13 +166,16 @@ TEST_F(StreakTest, FriendsAddToTheReward) {
     ASSERT_TRUE(TapOn("StandInDialog/Otter"));
     ASSERT_TRUE(ComeToRest());
 
-    for (const std::size_t totals : {2, 1}) {  // a spin and diamonds, then only diamonds
+    for (const bool isSpinDay : {true, false}) {
         const std::int64_t before = Stored(Diamonds);
         SkipTime(Day);
         Arrive();
         ASSERT_TRUE(WaitFor<PopupDailyRewards>());
         EXPECT_TRUE(Shows("5 friends ="));
-        EXPECT_EQ(StreakCalendar::Of(*BingoService::DailyRewards).Totals.size(), totals);
+        const PopupDailyRewards& popup = *Top<PopupDailyRewards>();
+        EXPECT_EQ(popup.panelTotalRewardB->IsActive(), isSpinDay);
+        const auto& diamonds = isSpinDay ? popup.labelTotalRewardQuantityB : popup.labelTotalRewardQuantityA;
+        EXPECT_EQ(diamonds->Caption, std::to_string(Stored(Diamonds) - before));
         EXPECT_EQ(Bar().DiamondsLabel->Caption, std::to_string(before));
     }
 }
@@ -210,6 +220,7 @@ TEST_F(StreakTest, OffersNoRepairWithoutAdverts) {
     Arrive();
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_EQ(Today(), 1);
+    EXPECT_TRUE(Shows("Friend bonus") && Shows("Connect with friends"));
 
     // A child's streak begins anew at once.
     Settings.Config.erase("EnableAds");
@@ -219,6 +230,13 @@ TEST_F(StreakTest, OffersNoRepairWithoutAdverts) {
     ASSERT_TRUE(WaitFor<PopupDailyRewards>());
     EXPECT_FALSE(IsCounting());
     EXPECT_FALSE(Shows("Friend bonus"));
+}
+
+TEST_F(StreakTest, SettingDisablesRepairs) {
+    Settings.Config["EnableAutoDontRepairStreak"] = "1";
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_TRUE(IsCounting());
 }
 
 TEST_F(StreakTest, KeepsTheStreakDespiteNetworkFailures) {
@@ -331,13 +349,10 @@ TEST_F(StreakTest, OffersTheRepairAgainIfTheAdvertIsUsedUp) {
     ASSERT_TRUE(WatchRepair() && WaitFor<PopupMessage>());
     PressBack();
     ASSERT_TRUE(ComeToRest() && BeginMatch(1));
-    Network
-        .Alter<RepairStreakByWatchAdRequest>(
-            [](RepairStreakByWatchAdResponse& response) { response.currentUserState = nullptr; })
-        .Times = 2;
+    Server().Ask(ClaimEscrowRewardsRequest(), {UserId()});  // another device takes the advert for the store
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
-    EXPECT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
-    EXPECT_EQ(Network.Count("/drDontRepairStreak"), 0);
+    ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>() && WatchRepair() && WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
 }
 
 TEST_F(StreakTest, LostRepairResponsePaysOnce) {
