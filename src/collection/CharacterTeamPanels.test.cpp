@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "main/GameTest.h"
+#include "main/Look.h"
 #include "map/PopupPreGameplay.h"
 #include "match/BingoGame.h"
 #include "player/CharacterTeam.h"
@@ -12,13 +13,14 @@ namespace bingo {
 
 using testing::ElementsAre;
 
-// The popup of room 9. The panda, badger and mouse are rescued, and the panda is in the first slot.
+// The popup of room 9. The panda, badger and mouse are rescued, the rabbit is only found, and the panda is in
+// the first slot.
 class TeamTest : public GameTest {
   protected:
     void Begin(int slotCount) {
         Start({.Progress = 8});
         Server().Items.Change(UserId(), {{3001, 0, 1}, {3002, 0, 1}});
-        Give({{BnItemDefId::TeamSlot, slotCount}});
+        Give({{BnItemDefId::TeamSlot, slotCount}, {3004, 1}});
         Team().Reset();
         Team().TrySetSelection(0, 3000);
         ASSERT_TRUE(OpenRoom(9));
@@ -44,8 +46,9 @@ TEST_F(TeamTest, FillsASlotWithAFreeRescuedCharacter) {
     ASSERT_TRUE(TapOn("Slot3"));
     EXPECT_FALSE(Popup().PanelContentTeam->IsActive());
 
-    // Neither can be chosen: the first character is in another slot, the second is lost.
+    // Neither can be chosen: the first character is in another slot, the second isn't rescued.
     ASSERT_TRUE(Play("tap Slot2\n tap Character3000\n tap Character3004"));
+    EXPECT_TRUE(Find("Character3004").Find<CharacterAvatar>()->ImageLocked->Object().IsActive());
     EXPECT_THAT(Team().GetSelected(), ElementsAre(3000));
     EXPECT_FALSE(Game->Stage().Find("Character3003"));  // the frog helps without a slot
 
@@ -55,9 +58,11 @@ TEST_F(TeamTest, FillsASlotWithAFreeRescuedCharacter) {
     EXPECT_TRUE(Find("Character3002").Find<CharacterAvatar>()->ImageSelected->Object().IsActive());
     ASSERT_TRUE(TapOn("ButtonBack"));
     EXPECT_THAT(Row(), ElementsAre("panda-happy", "mouse-happy", "locked"));
+    ASSERT_TRUE(Play("tap Slot1\n tap Character3001\n tap ButtonBack"));
+    EXPECT_THAT(Row(), ElementsAre("badger-happy", "mouse-happy", "locked"));
 
     Restart();
-    EXPECT_THAT(Team().GetSelected(), ElementsAre(3000, 3002));
+    EXPECT_THAT(Team().GetSelected(), ElementsAre(3001, 3002));
 }
 
 TEST_F(TeamTest, TeamMayHaveAGap) {
@@ -72,6 +77,15 @@ TEST_F(TeamTest, TeamMayHaveAGap) {
         owners.push_back(icon.CharacterId);
     EXPECT_THAT(owners, ElementsAre(3000, 3001, 0));
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+TEST_F(TeamTest, FurtherCharactersAreOnTheNextPage) {
+    Begin(2);
+    Popup().SelectionController->AvatarsPerPage = 2;
+    ASSERT_TRUE(TapOn("Slot2"));
+    EXPECT_TRUE(FindShownPlace(Game->Stage(), "PanelContentTeam/Dots"));
+    ASSERT_TRUE(Play("wait 0.5\n drag 100,0 -300,0\n wait 1.5\n tap Character3002"));
+    EXPECT_THAT(Team().GetSelected(), ElementsAre(3000, 3002));
 }
 
 TEST_F(TeamTest, EventCharactersKeepTheirSlot) {

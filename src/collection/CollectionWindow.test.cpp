@@ -9,6 +9,7 @@
 #include "collection/rescue/PopupCollectionItem.h"
 #include "collection/wheel/PopupCharacterWheel.h"
 #include "main/GameTest.h"
+#include "store/screen/PopupStore.h"
 #include "ui/BingoPopup.h"
 #include "ui/CharacterDisplay.h"
 #include "ui/HudButtons.h"
@@ -18,13 +19,13 @@ namespace bingo {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// After room 5: the panda is rescued, the badger is found, and all others are lost.
+// After room 5: the panda is rescued, the badger is found without its first item, and all others are lost.
 class CollectionWindowTest : public GameTest {
   protected:
     static constexpr std::int64_t Panda = 3000, Blanket = 4002, Lamp = 4003;
 
     CollectionWindowTest() {
-        Start({.Progress = 5, .Items = {{Blanket, 3}, {Lamp, 0}, {BnItemDefId::AccessWheel, 1}}});
+        Start({.Progress = 5, .Items = {{Blanket, 0}, {Lamp, 3}, {BnItemDefId::AccessWheel, 1}}});
     }
     ~CollectionWindowTest() override { EXPECT_THAT(Logged.Texts, IsEmpty()); }
 
@@ -49,6 +50,9 @@ class CollectionWindowTest : public GameTest {
                                                               : "0";
         return seen;
     }
+    static bool HasPicture(const std::string& image) {
+        return std::ranges::count(Shown<Sprite>(), image, &Sprite::Image) > 0;
+    }
     static const std::string& Title() { return Top<CollectionWindow>()->LabelTitle->Caption; }
 };
 
@@ -66,6 +70,8 @@ TEST_F(CollectionWindowTest, ScreenShowsEveryCharacter) {
     EXPECT_EQ(CharacterProgress::Of(Panda).Availability, "Level 1");
     EXPECT_TRUE(Shows("20 diamonds"));
     EXPECT_TRUE(Shows("Hazel's power play:\nEvery daub is worth double"));
+    EXPECT_TRUE(HasPicture("icon-firefly")) << "of the power play";
+    EXPECT_TRUE(HasPicture("panda-happy")) << "in the team";
 }
 
 TEST_F(CollectionWindowTest, PopupGroupsCharactersByPowerPlay) {
@@ -88,8 +94,11 @@ TEST_F(CollectionWindowTest, ScreenHidesTheStoryUntilTheRescue) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3002/Avatar\n tap ButtonInfo"));
     EXPECT_TRUE(Shows("Crumb was last seen in level 6"));
     EXPECT_FALSE(Shows("Crumb knows"));
+    EXPECT_TRUE(HasPicture("figure-mouse-sad"));
+    ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack\n tap Character3001/Avatar\n tap ButtonInfo"));
+    EXPECT_TRUE(Shows("Bramble was last seen")) << "found, but not rescued";
     ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonBack\n tap Character3000/Avatar\n tap ButtonInfo"));
-    EXPECT_TRUE(Shows("Maple lights the lanterns"));
+    EXPECT_TRUE(Shows("Maple lights the lanterns") && HasPicture("figure-panda-happy"));
 }
 
 TEST_F(CollectionWindowTest, BackRestoresEachViewThenCloses) {
@@ -106,18 +115,28 @@ TEST_F(CollectionWindowTest, BackRestoresEachViewThenCloses) {
     }
     window.Back();
     EXPECT_FALSE(window.IsPushed());
+
+    BingoPopup::ShowCollectionWheel(Panda);
+    window.Back();
+    EXPECT_FALSE(window.IsPushed()) << "no view is left of the last visit";
 }
 
 TEST_F(CollectionWindowTest, ProgressRefreshesAfterAPopup) {
     ASSERT_TRUE(Play("tap ButtonCollection\n wait 0.5\n tap Character3001/Avatar"));
-    EXPECT_EQ(Tiles(), "30----");
+    EXPECT_EQ(Tiles(), "03----");
     EXPECT_TRUE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
 
-    BingoPopup::ShowError("Warning_Title");
-    Give({{Lamp, 1}, {BnItemDefId::AccessWheel, 0}});
-    ASSERT_TRUE(Play("wait 0.5\n back\n wait ButtonInfo"));
-    EXPECT_EQ(Tiles(), "31----");
+    ASSERT_TRUE(TapOn("diamondStoreButton") && WaitFor<PopupStore>());
+    Give({{Blanket, 1}, {BnItemDefId::AccessWheel, 0}});
+    PressBack();
+    ASSERT_TRUE(Play("wait ButtonInfo"));
+    EXPECT_EQ(Tiles(), "13----");
     EXPECT_FALSE(Top<CollectionWindow>()->CharacterProgress->ButtonSpin->IsActive());
+    ASSERT_TRUE(TapOn("Popup_Collection/diamondStoreButton")) << "the store had taken the bar";
+    ASSERT_TRUE(WaitFor<PopupStore>());
+    PressBack();
+    ASSERT_TRUE(TapOn("ButtonBack"));
+    EXPECT_THAT(Portraits(), testing::Contains("Bramble: 2/2"));
 }
 
 TEST_F(CollectionWindowTest, AfterTheRescueItemsAreGifts) {
@@ -147,8 +166,8 @@ TEST_F(CollectionWindowTest, PickerLeadsToTheWheelAndThenToProgress) {
     EXPECT_EQ(Portraits().size(), 7U);
     EXPECT_TRUE(Shows("Red panda"));  // in the side panel, until another character is viewed
 
-    ASSERT_TRUE(Play("tap Character3001/Avatar\n wait SpinButton"));
-    EXPECT_EQ(Tiles(), "30----");
+    ASSERT_TRUE(Play("tap Character3002/Avatar\n wait SpinButton"));  // still lost
+    EXPECT_EQ(Tiles(), "00----");
     EXPECT_FALSE(Shows("Guest"));
     ASSERT_TRUE(TapOn("WheelInfo/CharacterAvatar"));
     EXPECT_EQ(Title(), "Progress");
@@ -164,13 +183,13 @@ TEST_F(CollectionWindowTest, WindowsShareNoTilesOrFigures) {
         ASSERT_TRUE(TapOn("Items/CollectionItem"));
         ASSERT_TRUE(WaitFor<PopupCollectionItem>());
         ASSERT_TRUE(Play("back\n wait ButtonInfo"));
-        EXPECT_EQ(Tiles(), "30----");
+        EXPECT_EQ(Tiles(), "03----");
         ASSERT_TRUE(TapOn("ButtonInfo"));
         EXPECT_EQ(Shown<CharacterDisplay>().size(), 1U);
 
         ASSERT_TRUE(Play("tap ButtonBack\n tap ButtonSpin\n wait SpinButton"));
         EXPECT_EQ(bool(Top<PopupCharacterWheel>()), opener == std::string("ButtonPowerPlays"));
-        EXPECT_EQ(Tiles(), "30----");
+        EXPECT_EQ(Tiles(), "03----");
         EXPECT_LE(Shown<CharacterDisplay>().size(), 1U);
         PressBack();
     }

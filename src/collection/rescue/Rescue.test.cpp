@@ -17,9 +17,10 @@
 namespace bingo {
 namespace {
 
-constexpr std::int64_t Diamonds = 13, Treats = 18, Frog = 3003;
+constexpr std::int64_t Diamonds = 13, Treats = 18, Frog = 3003, Bamboo = 4000;
 constexpr std::int64_t Badger = 3001, Blanket = 4002, Lamp = 4003;
 constexpr std::int64_t Mouse = 3002, Cake = 4004, Thimble = 4005;
+constexpr std::int64_t Rabbit = 3004, Carrot = 4008, Hat = 4009, Bell = 4010;
 constexpr auto Path = "/runitx";
 
 class RescueTest : public GameTest {
@@ -54,6 +55,7 @@ TEST_F(RescueTest, OneRequestRevealsTheCharacterAndItsDetail) {
     EXPECT_FALSE(Sees("ButtonContinue") || Sees("Cross"));
     Network.Delay(Path, 1);
     PopupCharacterRescue& popup = *Top<PopupCharacterRescue>();
+    EXPECT_EQ(popup.LabelReward->Caption, "20");
     ASSERT_TRUE(TapOn("ButtonRescue"));
     ASSERT_TRUE(PlayUntil([&] {
         EXPECT_TRUE(BingoService::Popup->InteractionBlocker->IsBlocking());
@@ -65,7 +67,17 @@ TEST_F(RescueTest, OneRequestRevealsTheCharacterAndItsDetail) {
     EXPECT_TRUE(BingoService::CharacterTeam->Contains(Badger));
     ASSERT_TRUE(TapOn("ButtonContinue"));
     EXPECT_TRUE(WaitFor<PopupCharacterRescueDetail>());
-    EXPECT_TRUE(Shows("Bramble"));
+    EXPECT_TRUE(Shows("Bramble") && Shows("Clears away an obstacle of your choice"));
+}
+
+TEST_F(RescueTest, RescueCanBeSharedWithFriends) {
+    Start({.Progress = 5});
+    ASSERT_TRUE(RestartAs("Otter"));
+    BingoPopup::ShowCharacterRescue(Badger);
+    ASSERT_TRUE(TapOn("ButtonRescue") && TapOn("ButtonShare") && Play("wait StandInDialog/Send"));
+    EXPECT_TRUE(Shows("I have rescued Bramble!"));
+    ASSERT_TRUE(TapOn("StandInDialog/Send") && WaitForMap());
+    EXPECT_EQ(Network.Count("*/posts"), 1);
 }
 
 TEST_F(RescueTest, BackLeavesTheOfferOnlyAfterAFailure) {
@@ -75,6 +87,7 @@ TEST_F(RescueTest, BackLeavesTheOfferOnlyAfterAFailure) {
         mishap();
         ASSERT_TRUE(TapOn("ButtonRescue"));
         ASSERT_TRUE(AnswerError());
+        EXPECT_TRUE(Sees("ButtonRescue/Label")) << "the button still looks busy";
     }
     PressBack();
     PlayFor(3);
@@ -126,6 +139,7 @@ TEST_F(RescueTest, BuyingTheLastItemBringsTheOffer) {
     ASSERT_TRUE(TapOn("buttonPreviousItem"));  // wraps to the last item
     EXPECT_TRUE(Shows("Prize of level 5"));
     PopupCollectionItem& popup = *Top<PopupCollectionItem>();
+    EXPECT_EQ(popup.labelBuyItemPrice->Caption, "15");
     ASSERT_TRUE(PlayUntil([&] {
         if (popup.IsOnTop())
             popup.SelectBuy();
@@ -154,12 +168,13 @@ TEST_F(RescueTest, FailedPurchasesChargeOnlyWhatArrives) {
     }
     EXPECT_EQ(Top<PopupCollectionItem>()->Tile->Quantity->Caption, "3");
 
+    ASSERT_TRUE(TapOn("buttonBuyItem") && PlayUntil([&] { return Owned(Blanket) == 4; }));
     Network.Delay(Path, 20);
-    ASSERT_TRUE(TapOn("buttonBuyItem"));
+    ASSERT_TRUE(TapOn("buttonBuyItem/Label"));
     PlayFor(1);
     Restart();
-    EXPECT_EQ(Owned(Blanket), 4);
-    EXPECT_EQ(Owned(Diamonds), 55);
+    EXPECT_EQ(Owned(Blanket), 5);
+    EXPECT_EQ(Owned(Diamonds), 40);
 }
 
 TEST_F(RescueTest, LostPurchaseResponseStillBringsTheOffer) {
@@ -185,14 +200,30 @@ TEST_F(RescueTest, NeverSellsAnItemReceivedElsewhere) {
     EXPECT_EQ(Stored(Diamonds), 100) << "nor if the item arrives while the finger is down";
 }
 
-TEST_F(RescueTest, HighlightsBuyOnlyWithoutOtherButtons) {
-    Browse(Blanket);
-    const Button& buy = *Find("buttonBuyItem").Find<Button>();
-    for (const auto& [owned, image] : {std::pair(1, "button-go"), {2, "button-plain"}, {0, "button-plain"}}) {
-        Give({{Blanket, owned}});
-        BrowseCollectionItem(Blanket);
-        EXPECT_EQ(buy.Image, image) << owned;
+TEST_F(RescueTest, BuyStandsOutOnlyWithoutOtherButtons) {
+    Start({.Items = {{Rabbit, 1}, {Carrot, 1}, {Hat, 2}, {Bell, 0}}});
+    BrowseCollectionItem(Carrot);
+    ASSERT_TRUE(WaitFor<PopupCollectionItem>());
+    for (const char* const other : {"", "buttonGiftItem", "buttonRequest", ""}) {
+        SCOPED_TRACE(other);
+        for (const std::string button : {"buttonBuyItem", "buttonGiftItem", "buttonRequest"})
+            EXPECT_EQ(FindTapPlace(Game->Stage(), button).has_value(),
+                      button == "buttonBuyItem" || button == other);
+        EXPECT_EQ(Find("buttonBuyItem").Find<Button>()->Image, *other ? "button-plain" : "button-go");
+        ASSERT_TRUE(TapOn("buttonNextItem"));
     }
+}
+
+TEST_F(RescueTest, OnlyTheRequestsOwnPopupAnswersIt) {
+    Start({.Items = {{Rabbit, 1}, {Hat, 2}}});
+    int answers = 0;
+    BingoPopup::Show<PopupCollectionItem>(
+        [&](PopupCollectionItem& popup) { popup.InitRequest(Hat, "", [&] { ++answers; }); });
+    ASSERT_TRUE(TapOn("buttonGiftItem") && PlayUntil([&] { return answers == 1; }));
+    BrowseCollectionItem(Hat);
+    ASSERT_TRUE(TapOn("buttonGiftItem"));
+    PlayFor(1);
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(RescueTest, TooFewDiamondsOpenTheStore) {
@@ -223,6 +254,7 @@ TEST_F(RescueTest, MatchAnnouncesItsCharacterAndOffersTheRescue) {
         ASSERT_TRUE(PlayMatch(room, 1));
         ASSERT_TRUE(WaitFor<PopupCharacterFound>());
         EXPECT_TRUE(Shows(room == 1 ? "A new friend!" : "Found!"));
+        EXPECT_TRUE(Top<PopupCharacterFound>()->GridItems->FindTile(room == 1 ? Bamboo : Blanket));
         ASSERT_TRUE(TapOn("ButtonContinue"));
         ASSERT_TRUE(WaitFor<PopupPostGameplay>(3));
     }

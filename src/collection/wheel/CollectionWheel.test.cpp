@@ -42,6 +42,11 @@ class WheelTest : public GameTest {
     std::string Price() {
         return Wheel().SpinButton->CostIcon->Image + " " + Wheel().SpinButton->CostLabel->Caption;
     }
+    std::string Section(int index) {  // what it shows
+        const RewardItem& cell = *Wheel().WheelRewards->RewardItems.at(index);
+        return cell.ImageIcon->IsEnabled() ? cell.ImageIcon->Image + " " + cell.QuantityLabel->Caption
+                                           : cell.CharacterAvatar->Parts->ImageParts.front()->Image;
+    }
     static bool IsBlocked() { return BingoService::Popup->InteractionBlocker->IsBlocking(); }
 
     void LetServerDraw(int section) {
@@ -52,7 +57,7 @@ class WheelTest : public GameTest {
     }
     Result SpinTo(int section) {
         LetServerDraw(section);
-        if (Result tapped = TapOn("SpinButton"); !tapped)
+        if (Result tapped = TapOn("SpinButton/ButtonLabel"); !tapped)  // not while it shows a spinner
             return tapped;
         return PlayUntil([] { return !IsBlocked(); });
     }
@@ -118,6 +123,9 @@ TEST_F(WheelTest, PaysTheSectionUnderThePointer) {
             EXPECT_EQ(tile->Quantity->Caption, std::to_string(Stored(cell.ItemDefId)));
 
         ASSERT_TRUE(PlayUntil([] { return !IsBlocked(); }));
+        EXPECT_EQ(cell.ImageIcon->Object().Parent()->Scale, Vector2(1, 1)) << "no longer enlarged";
+        EXPECT_EQ(Bar().DiamondsLabel->Caption, std::to_string(Stored(Diamonds)));
+        EXPECT_EQ(Bar().TreatsLabel->Caption, std::to_string(Stored(Treats)));
         if (cell.IsCollectionItem)
             Top<Popup>()->Close();
         ASSERT_TRUE(WaitFor<PopupCharacterWheel>());
@@ -127,6 +135,8 @@ TEST_F(WheelTest, PaysTheSectionUnderThePointer) {
 TEST_F(WheelTest, FoundCharacterPutsItsItemsOnTheWheel) {
     OpenWheel(Mouse, {{Spins, 1}, {Diamonds, 200}, {Thimble, 1}});
     EXPECT_EQ(Price(), "spin 1");
+    EXPECT_EQ(Section(8), "mouse-sad");
+    EXPECT_EQ(Section(4), "spin 1");
     LetServerDraw(8);
     ASSERT_TRUE(TapOn("SpinButton"));
     EXPECT_EQ(Price(), "diamond 8") << "of the next one";
@@ -140,6 +150,8 @@ TEST_F(WheelTest, FoundCharacterPutsItsItemsOnTheWheel) {
 
     ASSERT_TRUE(SpinTo(8));
     ASSERT_TRUE(WaitFor<PopupCollectionGift>()) << "for the second thimble cup";
+    EXPECT_EQ(Top<PopupCollectionGift>()->collectionItemDisplay->ItemDefId, Thimble);
+    EXPECT_EQ(Section(8), "item-thimble 1");
     ASSERT_TRUE(TapOn("ButtonContinue"));
     ASSERT_TRUE(SpinTo(0));
     ASSERT_TRUE(WaitFor<PopupCollectionItem>());
@@ -150,6 +162,16 @@ TEST_F(WheelTest, FoundCharacterPutsItsItemsOnTheWheel) {
     EXPECT_TRUE(Top<PopupCharacterWheel>()) << "an item brings no offer";
     ASSERT_TRUE(SpinTo(1));
     EXPECT_TRUE(WaitFor<PopupCharacterRescue>());
+}
+
+TEST_F(WheelTest, LeadsToTheWheelOfAnotherCharacter) {
+    OpenWheel(Mouse, {{BnItemDefId::AccessWheel, 1}, {Spins, 0}});
+    EXPECT_TRUE(Shows("Spin to find Crumb"));
+    ASSERT_TRUE(TapOn("ButtonSwitchCharacter") && TapOn("Character3001/Avatar") && TapOn("ButtonSpin") &&
+                WaitFor<PopupCharacterWheel>());
+    EXPECT_TRUE(Shows("Bramble's things") && !Shows("Crumb"));
+    EXPECT_TRUE(FindShownPlace(Game->Stage(), "PanelCharacterFull/Character_3001_Happy"));
+    EXPECT_EQ(Price(), "diamond 10");
 }
 
 TEST_F(WheelTest, SpinsAgainAfterAFailure) {
