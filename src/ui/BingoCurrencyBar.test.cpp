@@ -61,17 +61,28 @@ TEST_F(CurrencyBarTest, FliesOneIconPerItemUpToTheLimit) {
         int Diamonds, Treats;
         std::size_t Icons;
     } cases[] = {{3, 1, 4}, {50, 0, 5}, {0, -1, 0}};
+    constexpr Vector2 From{-300, -200}, To{100, 50};
     for (const auto [diamonds, treats, icons] : cases) {
-        BingoFlowFlyconReward flight{
-            Bar->PanelVfx, Bar, {.maxCount = 5}, {{Diamonds, diamonds}, {Treats, treats}}};
+        BingoFlowFlyconReward flight{Bar->PanelVfx,
+                                     Bar,
+                                     {.maxCount = 5},
+                                     {{Diamonds, diamonds, From, To}, {Treats, treats, From, To}}};
         bool hasEnded = false;
         BingoService::Async->Enqueue([&] { return flight.Do(); }, [&] { hasEnded = true; });
         std::size_t mostIcons = 0;
+        std::set<std::string> pictures;
+        Vector2 last = To;
         ASSERT_TRUE(PlayUntil([&] {
             mostIcons = std::max(mostIcons, Bar->PanelVfx->Children().size());
+            for (const auto& icon : Bar->PanelVfx->Children()) {
+                pictures.insert(icon->Find<Sprite>()->Image);
+                last = icon->WorldPosition();
+            }
             return hasEnded;
         }));
         EXPECT_EQ(mostIcons, icons);
+        EXPECT_EQ(pictures.size(), (diamonds > 0) + (treats > 0));
+        EXPECT_NEAR(last.X, To.X, 20) << "where it is counted";
         EXPECT_EQ(Bar->PanelVfx->Children().size(), 0);
         EXPECT_EQ(Bar->diamondStoreIcon->Children().size(), diamonds > 0) << "one effect for each currency";
         EXPECT_EQ(Bar->treatsStoreIcon->Children().size(), treats > 0);

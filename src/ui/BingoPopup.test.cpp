@@ -144,9 +144,23 @@ TEST_F(BingoPopupTest, FailingCallbackDoesNotBlockTheGame) {
     EXPECT_FALSE(BingoService::Popup->InteractionBlocker->IsBlocking());
 }
 
-TEST_F(BingoPopupTest, HidesTheCloseButtonWithoutACallback) {
-    const PopupConfirm& popup = BingoPopup::ShowConfirmation("Confirm_Title", "Btn_OK");
-    EXPECT_FALSE(popup.ButtonClose->IsSelfActive());
+TEST_F(BingoPopupTest, MessageHasItsOwnTitleAndButton) {
+    const PopupMessage& popup =
+        BingoPopup::ShowMessage("Popup_Quit_Confirmation_Text", "Btn_Quit", "Try_Again");
+    EXPECT_EQ(popup.LabelTitle->Caption, "Try Again");
+    EXPECT_EQ(popup.LabelDescription->Caption, "Do you want to leave the game?");
+    EXPECT_EQ(popup.ButtonLabel->Caption, "Quit");
+}
+
+TEST_F(BingoPopupTest, AnswersAreWhatTheButtonsSay) {
+    for (const std::string answer : {"Yes", "No"}) {
+        const PopupConfirm& popup = BingoPopup::ShowConfirmation("Confirm_Title", "Btn_OK", "Btn_Yes",
+                                                                 "Btn_No", Note("Yes"), Note("No"));
+        EXPECT_FALSE(popup.ButtonClose->IsSelfActive()) << "closing has no callback";
+        Settle();
+        Tap((popup.Button1Label->Caption == answer ? popup.Button1Label : popup.Button2Label)->Object());
+    }
+    EXPECT_THAT(Answers, ElementsAre("Yes", "No"));
 }
 
 TEST_F(BingoPopupTest, OnlyTheCallerClosesTheWaitingPopup) {
@@ -165,18 +179,22 @@ TEST_F(BingoPopupTest, OnlyTheCallerClosesTheWaitingPopup) {
     EXPECT_FALSE(popup.Object().IsActive());
     BingoPopup::CloseWaiting();
 
-    // Two flows wait at once, and one of them fails.
+    // Two flows wait at once, and one of them fails before or after it has closed its popup.
     const BingoPopup::WaitingPopup waiting;
-    Stage.Routines.Enqueue([]() -> Routine<> {
-        BingoPopup::WaitingPopup another;
-        co_await NextStep();
-        throw std::runtime_error("the request failed");
-    });
-    Stage.Step();
-    EXPECT_EQ(Screens->ScreenCount(), 2);
-    Stage.Step();
-    EXPECT_EQ(Screens->ScreenCount(), 1);
-    EXPECT_TRUE(popup.Object().IsActive());
+    for (const bool closes : {false, true}) {
+        Stage.Routines.Enqueue([closes]() -> Routine<> {
+            BingoPopup::WaitingPopup another;
+            co_await NextStep();
+            if (closes)
+                another.Close();
+            throw std::runtime_error("the request failed");
+        });
+        Stage.Step();
+        EXPECT_EQ(Screens->ScreenCount(), 2);
+        Stage.Step();
+        EXPECT_EQ(Screens->ScreenCount(), 1);
+        EXPECT_TRUE(popup.Object().IsActive());
+    }
 }
 
 TEST_F(BingoPopupTest, BlockedScreenShowsSlowRequests) {

@@ -4,12 +4,15 @@
 
 #include "app/BingoLocalization.h"
 #include "app/scene/ServiceArt.h"
+#include "collection/CollectionDisplayController.h"
 #include "main/GameTest.h"
 #include "online/clients/StaticData.h"
 #include "online/records/BnCommon.h"
 #include "player/InventoryTools.h"
 #include "server/AllServices.h"
 #include "server/Services.h"
+#include "store/screen/PopupStore.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
@@ -61,6 +64,26 @@ TEST_F(HudButtonTest, UnlockTextsNameTheRightRooms) {
         });
     }
     EXPECT_THAT(locked, testing::IsEmpty());
+}
+
+TEST_F(HudButtonTest, UnlockedCollectionOpensAtOnce) {
+    Start({.Progress = 9});
+    for (const std::int64_t item : {BnItemDefId::AccessWheel, BnItemDefId::AccessProfile}) {
+        BingoPopup::Show<PopupUnlockAccess>([item](PopupUnlockAccess& popup) { popup.Init(item); });
+        ASSERT_TRUE(TapOn("ButtonContinue"));
+        PlayFor(2);
+        EXPECT_EQ(Top<CollectionDisplayController>() != nullptr, item == BnItemDefId::AccessProfile);
+    }
+}
+
+TEST_F(HudButtonTest, EachCurrencyOpensItsShelf) {
+    Start();
+    for (const auto& [button, shelf] :
+         {std::pair("diamondStoreButton", StoreGroup::Diamonds), {"treatsStoreButton", StoreGroup::Treats}}) {
+        ASSERT_TRUE(TapOn(button) && WaitFor<PopupStore>());
+        EXPECT_EQ(Top<PopupStore>()->ActiveGroup(), shelf);
+        PressBack();
+    }
 }
 
 TEST_F(HudButtonTest, ButtonOpensThePopupOfItsPool) {

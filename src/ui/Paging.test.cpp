@@ -1,5 +1,7 @@
 #include "ui/Paging.h"
 
+#include <gmock/gmock.h>
+
 #include "platform/scene/SceneTest.h"
 
 namespace bingo {
@@ -33,6 +35,7 @@ TEST_F(PagingTest, DotsFollowAndOpenThePages) {
     EXPECT_EQ(Dots(), "*..");
     Tap(Stage, {40, -150});
     EXPECT_EQ(Dots(), "..*");
+    EXPECT_THAT(Screen.Log, testing::HasSubstr("HUD_paged_on 40,-150"));
     PlayFor(2);
     EXPECT_NEAR(_pages.FindChild("C")->WorldPosition().X, 0, 1);
 

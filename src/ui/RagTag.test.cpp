@@ -32,12 +32,14 @@ TEST_F(RagTagTest, ScreenFindsItsTaggedParts) {
     MailboxTest& mailbox = *Build(R"(
         <Object With="RagTagCollection MailboxTest" CollectionId="Mailbox">
           <Object><Label With="RagTag" TagId="Title"/></Object>
+          <Object Name="Picture" With="RagTag" TagId="CloseButton"/>
           <Object Active="false"><Button Name="CloseButton" With="RagTag" Size="50,50"/></Object>
           <Object Name="List"><Object Name="Row" With="RagTag"/><Object Name="Row" With="RagTag"/></Object>
         </Object>)")
                                 .Find<MailboxTest>();
     EXPECT_TRUE(mailbox.Title);
     EXPECT_EQ(mailbox.Rows.size(), 2u);
+    EXPECT_THAT(Logged.Texts, ElementsAre(testing::HasSubstr("Picture has the tag of a button")));
 
     SceneObject& list = *mailbox.Object().FindChild("List");
     SceneObject& late = list.Children()[0]->CloneInto(list);

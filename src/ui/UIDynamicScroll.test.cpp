@@ -83,11 +83,11 @@ TEST_F(DynamicScrollTest, EndlessListScrollsBothWays) {
 TEST_F(DynamicScrollTest, ShowsSeveralItemsPerLine) {
     _rows.PerLine = 2;
     _rows.Cell = {100, 100};
-    _rows.Setup(7);
+    _rows.Setup(21);
     EXPECT_EQ(Shown(), "0 1 2 3 4 5 ");
     EXPECT_EQ(_rows.Object().FindChild("3")->Position, (Vector2{100, -100}));
-    Scroll(100);
-    EXPECT_EQ(Shown(), "2 3 4 5 6 ");
+    Scroll(800);
+    EXPECT_EQ(Shown(), "16 17 18 19 20 ");
 }
 
 TEST_F(DynamicScrollTest, GrowsWithItsWindow) {
