@@ -171,6 +171,7 @@ TEST(BehaviourManager, TicksTreesUntilTheyEnd) {
     const auto add = [](BehaviourManager& manager) {
         manager.Add(std::make_unique<BehaviourTree>(TestTree("TwoTicksNode")));
     };
+    TwoTicksNode::AllTicks = 0;
     BehaviourManager manager;
     add(manager);
     for (const int ticks : {0, 1, 2, 2}) {

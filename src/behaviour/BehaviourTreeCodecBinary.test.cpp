@@ -92,19 +92,23 @@ TEST(BehaviourTreeCodecBinary, RareTypesBecomeSimilarOnes) {
     EXPECT_EQ(tree.Blackboard.GetEntry<double>("D", 0), 1.5);
 }
 
-TEST(BehaviourTreeCodecBinary, KeepsLongTextsAndComments) {
+TEST(BehaviourTreeCodecBinary, KeepsLargeTreesLongTextsAndComments) {
     BehaviourTreeGraph graph;
+    GraphNode& leaf = graph.AddNode(3);  // the root needn't be the first node
     GraphNode& root = graph.AddNode(7);
+    graph.Root = &root;
     root.TypeName = "SequenceNode";
     root.Comment = std::string(300, 'x');
-    GraphNode& leaf = graph.AddNode(3);
     leaf.TypeName = std::string(20'000, 'n');
     leaf.Members = {{"m_Any", "1"}};
     leaf.X = -1.5;
     EXPECT_TRUE(graph.AddConnection(root, leaf));
+    for (int id = 10; id < 5000; ++id)
+        EXPECT_TRUE(graph.AddConnection(root, graph.AddNode(id)));
 
     BehaviourTreeGraph read = Codec.Decode(Codec.Encode(graph));
     EXPECT_EQ(read.Root->Id, 7);
+    EXPECT_EQ(read.Root->Children.size(), root.Children.size());
     EXPECT_EQ(read.GetGraphNodeById(7)->Comment, root.Comment);
     EXPECT_EQ(read.GetGraphNodeById(3)->X, -1.5);
     EXPECT_EQ(read.GetGraphNodeById(3)->TypeName, leaf.TypeName);

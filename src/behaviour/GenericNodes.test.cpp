@@ -55,10 +55,12 @@ TEST(GenericNodes, StoreAndCopyValues) {
           WorldStateCopyValueNode m_SourceValue=a m_TargetValue=b
           SetWorldStateNode m_EntryKey=a
           SetWorldStateBoolNode m_EntryKey=c m_IsTrue=True
-          WorldStateTrueNode m_EntryKey=c)");
+          WorldStateTrueNode m_EntryKey=c
+          SetBoolNode m_EntryKey=c)");
     EXPECT_EQ(tree.Ticks(), "C");
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("a", -1), -1);
     EXPECT_EQ(tree.Blackboard.GetEntry<int>("b", -1), 4);
+    EXPECT_FALSE(tree.Blackboard.GetEntry<bool>("c", true));
 }
 
 TEST(GenericNodes, StoreAndCompareValuesSetByCode) {

@@ -63,10 +63,10 @@ TEST(BingoCard, PatternsThatShareSquaresMakeCombos) {
         {"two rows, joined by a column", {{{0, 1}, 2, 1}, {{0, 1, 6}, 1, 3}}},
         {"all at once", {{{0, 1, 2, 3, 4}, 13, 13}, {{0, 1, 2, 3, 4}, 0, 0}}},
     };
+    BingoCard card;  // the next match reuses it
     for (const auto& [name, calls] : cases) {
         SCOPED_TRACE(name);
         SyncRandom random(1, 1);
-        BingoCard card;
         card.Populate({}, {}, random);
         int bingoCount = 0;
         for (const Call& call : calls) {
@@ -99,9 +99,10 @@ TEST(BingoCard, RoomPatternReplacesTheStandardOnes) {
 
 TEST(BingoCard, SquareCyclesThroughUnusedNumbers) {
     TestMatch match;
-    match->PullBall();
     BingoCard& card = match->Cards[0];
     BingoSquare& square = card.Squares[0];
+    match->BallHopper.EnqueuePresetBallBingo(square.GetValue());
+    match->PullBall();
     std::set<int> numbers;
     for (int i = 0; i < 11; ++i) {  // ten numbers are unused, then the first one comes back
         EXPECT_EQ(card.GetSquareByValue(square.GetValue()), &square);

@@ -37,26 +37,6 @@ class Player {
     TestMatch& _match;
 };
 
-BnMatchTuningDto RichTuning() {
-    BnMatchTuningDto tuning = PlainTuning();
-    tuning.HopperSpeed = 2;
-    tuning.DaubPattern = {12};
-    tuning.BlockerPattern = {0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 12};
-    tuning.BonusBall = {
-        {80, RoomBonus::NONE, 0}, {10, RoomBonus::DAUB_DOUBLE, 0}, {10, RoomBonus::SCORE, 50}};
-    tuning.BonusCard = {{90, RoomBonus::NONE, 0}, {5, RoomBonus::GIFT, 1}, {5, RoomBonus::HEAT, 3}};
-    tuning.ScoreBingoPositions = {3, 2, 1.5};
-    tuning.PlayerNumber = 30;
-    tuning.StarThresholds = {300, 800, 1500};
-    tuning.BnBonusBingos = {{.Id = 1, .Quantity = 99}};
-    tuning.PassRate = 60;
-    for (int ball = 0; ball < tuning.BallNumber; ++ball) {
-        tuning.DistributionBingo[ball] = std::max(0, ball - 15);
-        tuning.DistributionObjective[ball] = std::max(0, 60 - std::abs(ball - 45) * 3);
-    }
-    return tuning;
-}
-
 // Runs a step after the match has ended, while daubs still land and hit blockers.
 void RunOn(TestMatch& match) {
     match.Time.AdvanceStep();
@@ -77,7 +57,7 @@ void PlayToTheEnd(TestMatch& match) {
             match->OpponentActionManager.ClearActions();
             match.Begin();
         }
-    } while (match->CanPlayOn());
+    } while (match->CanPlayOn() && match->Frame < 10'000);  // a stuck match fails, and doesn't hang
     if (!match->BallHopper.HasBalls())
         for (int steps = ToInt(match->BallHopper.TimeBetweenBalls / BingoGame::TimeStep); steps > 0;
              --steps) {
@@ -148,10 +128,7 @@ TEST_P(Match, RepeatsToTheLastDraw) {
     Transcript transcript(match);
     match.SetUp(options);
     PlayToTheEnd(match);
-    transcript.Text +=
-        fmt::format("\n{}\n{} {} {}\n", ToJson(match->GetReport()), match->GameRandom.ToString(),
-                    match->PlayerRandom.ToString(), match->OpponentRandom.ToString());
-
+    transcript.AddOutcome();
     transcript.ExpectStored("src/match/transcripts", name);
 }
 INSTANTIATE_TEST_SUITE_P(

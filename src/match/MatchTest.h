@@ -25,6 +25,27 @@ inline BnMatchTuningDto PlainTuning() {
     return tuning;
 }
 
+// A room with opponents, bonuses and blockers.
+inline BnMatchTuningDto RichTuning() {
+    BnMatchTuningDto tuning = PlainTuning();
+    tuning.HopperSpeed = 2;
+    tuning.DaubPattern = {12};
+    tuning.BlockerPattern = {0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 12};
+    tuning.BonusBall = {
+        {80, RoomBonus::NONE, 0}, {10, RoomBonus::DAUB_DOUBLE, 0}, {10, RoomBonus::SCORE, 50}};
+    tuning.BonusCard = {{90, RoomBonus::NONE, 0}, {5, RoomBonus::GIFT, 1}, {5, RoomBonus::HEAT, 3}};
+    tuning.ScoreBingoPositions = {3, 2, 1.5};
+    tuning.PlayerNumber = 30;
+    tuning.StarThresholds = {300, 800, 1500};
+    tuning.BnBonusBingos = {{.Id = 1, .Quantity = 99}};
+    tuning.PassRate = 60;
+    for (int ball = 0; ball < tuning.BallNumber; ++ball) {
+        tuning.DistributionBingo[ball] = std::max(0, ball - 15);
+        tuning.DistributionObjective[ball] = std::max(0, 60 - std::abs(ball - 45) * 3);
+    }
+    return tuning;
+}
+
 class TestInventory : public IBingoInventory {
   public:
     std::map<std::int64_t, std::int64_t> Quantities;

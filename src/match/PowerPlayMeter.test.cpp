@@ -114,6 +114,20 @@ TEST_F(PowerPlayMeterTest, SuccessfulPowerPlayIsPaidAndCoolsDown) {
     EXPECT_EQ(States()[0], State::ENABLED);
 }
 
+// The player keeps tapping the icons, while the meter is always full.
+TEST_F(PowerPlayMeterTest, EachTreatPaysForOnePowerPlay) {
+    Match.PowerPlays.PowerPlays[2].behaviourId = 1;
+    Match.SetUp({.Tuning = *Match->Tuning});
+    Match.Inventory.Quantities[Treats] = 9;
+    for (int step = 0; step < 900; ++step) {
+        Meter.HeatCollector.Fill();
+        Meter.SelectIcon(step % 3);
+        Match.Step();
+        ASSERT_LE(std::ranges::count(States(), State::ACTIVATED), 1) << step;
+    }
+    EXPECT_EQ(Match.Inventory.Quantities[Treats], 0);
+}
+
 // The second power play's tree fails; the third has none.
 TEST_F(PowerPlayMeterTest, FailedPowerPlayCostsNothing) {
     struct : SilentMatchView {

@@ -26,6 +26,17 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
     }
     std::string Text;
 
+    // Begins anew, for the next match.
+    void Restart() {
+        Text.clear();
+        _firstStep = _match.Time.Steps();
+        _step = -1;
+    }
+    // Appends the report of the match, and the generators: they tell whether it drew more numbers.
+    void AddOutcome() {
+        Text += fmt::format("\n{}\n{} {} {}\n", ToJson(_match->GetReport()), _match->GameRandom.ToString(),
+                            _match->PlayerRandom.ToString(), _match->OpponentRandom.ToString());
+    }
     void ExpectStored(const std::string& folder, const std::string& name) const {
         ExpectStoredText(folder + "/" + name + ".txt", Text);
     }
@@ -45,13 +56,17 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
         if (ball.Type == BallType::Bonus)
             Write("? {}x{}", ball.Quantity, GetRoomBonusKind(ball.Bonus).Sprite);
         else
-            Write("{}{}", GetColumnLetter(ball.Value), ball.Value);
+            Write("{}{}{}", GetColumnLetter(ball.Value), ball.Value,
+                  ball.Type == BallType::Added ? " added" : "");
     }
     void FlyIcon(MatchPlace from, MatchPlace to, std::string_view sprite, double seconds) override {
         Write("{} from {} to {} in {:.3f}s", sprite, Name(from), Name(to), seconds);
     }
     void FlyDaub(MatchPlace from, MatchPlace to, double seconds) override {
         FlyIcon(from, to, "daub", seconds);
+    }
+    void FlyAddedBall(const BingoSquare& from, int count) override {
+        Write("{} balls of {} from {}", count, from.GetValue(), Name(from));
     }
     void ShowEffect(MatchPlace at, std::string_view effect) override {
         if (effect != "vfx_starspinner")
@@ -73,7 +88,7 @@ class Transcript : public SilentMatchView, public SilentCardDisplay {
     }
 
     TestMatch& _match;
-    const std::int64_t _firstStep = _match.Time.Steps();  // the lines count steps from here
+    std::int64_t _firstStep = _match.Time.Steps();  // the lines count steps from here
     std::int64_t _step = -1;
 };
 

@@ -26,6 +26,7 @@ TEST(PowerPlayManager, RunsPassivePowerPlaysInTurn) {
 
     PowerPlayManager manager(match.Behaviours, match.PowerPlays);
     EXPECT_FALSE(manager.HasBehaviours());
+    manager.ApplyEffects({3001});  // for a match that is broken off
     manager.ApplyEffects({3001, 3002, 3003, 3004, 3005});
     int ticks = 0;
     for (; manager.HasBehaviours(); ++ticks) {

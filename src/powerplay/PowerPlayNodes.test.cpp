@@ -2,6 +2,7 @@
 
 #include "app/IAudioManager.h"
 #include "foundation/LogTest.h"
+#include "match/TranscriptTest.h"
 #include "match/behaviour/MatchNode.h"
 #include "player/BingoInventoryTest.h"
 #include "powerplay/PowerPlayTest.h"
@@ -44,6 +45,10 @@ TEST_F(PowerPlayNodes, FilterSquares) {
     TestTree all("PPGetAllSquaresInScene" + filter);
     EXPECT_EQ(all.Ticks(), "C");
     EXPECT_EQ(Squares(all, "Selected_Squares_List"), "1.3 2.20");
+
+    TestTree fromCard("SequenceNode\n  GetBingoCardNode m_CardIndex=1\n  PPGetSquaresFromCard" + filter);
+    EXPECT_EQ(fromCard.Ticks(), "C");
+    EXPECT_EQ(Squares(fromCard, "Selected_Square_List"), "2.20");
 
     TestTree fromList("PPGetSquaresFromList" + filter);
     EXPECT_EQ(fromList.Ticks(), "F");
@@ -197,6 +202,7 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     for (int index = 0; index < 5; ++index)
         Match->DaubingTool.Daub(from.Squares[index], true);
     Match->CallBingo(from);
+    Match->DaubingTool.Daub(from.Squares[8], false);  // by mistake
     from.Squares[9].SetBonus(BingoSquareBonus{.Bonus = RoomBonus::HEAT, .Quantity = 3});
     Match->BlockerManager.CreateBlocker(from.Squares[18], 1);
     Match->DaubingTool.Daub(to.Squares[24], true);
@@ -218,7 +224,9 @@ TEST_F(PowerPlayNodes, CopyOneCardToAnother) {
     Match->BlockerManager.CreateBlocker(from.Squares[17], 1);
     Match.Step();
     Match->BlockerManager.DestroyBlocker(Match->BlockerManager.GetOnSquare(from.Squares[17])->Id);
+    from.Squares[23].SetStates(State::DaubedFlipper);  // copied itself
     copy("PPSetSquaresToCard");
+    EXPECT_TRUE(to.Squares[23].HasStatesAny(State::CombinedCounted));
     EXPECT_FALSE(to.Squares[17].HasStatesAny(State::CombinedBlocker)) << "the blocker was being destroyed";
     EXPECT_EQ(to.BingoBitmask, from.BingoBitmask);
     EXPECT_FALSE(to.HasUncalledBingo()) << "it came with the daubs";
@@ -319,7 +327,7 @@ TEST_F(PowerPlayNodes, PlaceABonusWhenItsIconLands) {
 
 // A mistake in a tree must never end the match.
 class AnyNode : public UiTest {
-  protected:
+  public:
     // Nodes that need screens, the guide or the account; other tests run them.
     static bool NeedsTheWholeGame(std::string_view name) {
         return name.starts_with("Open") || name.starts_with("TutorialShow") ||
@@ -329,9 +337,93 @@ class AnyNode : public UiTest {
 
     Registered<BingoInventoryTest, IBingoInventory> Inventory{BingoService::Inventory};
     Registered<Blackboard> WorldState{BingoService::WorldState};
-    TestMatch Match;
 };
+
+// Matches that follow each other.
+class Session {
+  public:
+    Session() { AddStoredPowerPlays(_match); }
+    std::string Play(int seed);  // returns the transcript
+
+  private:
+    void SetUp(int seed);
+
+    TestMatch _match;
+    Transcript _transcript{_match};
+};
+
+void Session::SetUp(int seed) {
+    TestMatchOptions options{.Seed = seed, .Cards = 1 + seed % 4, .Tuning = RichTuning()};
+    constexpr const char* Goals[] = {BnRequirementType::Bingo, BnRequirementType::GetBingos,
+                                     BnRequirementType::DoubleBingo};
+    options.Tuning.Requirements = {{Goals[seed % 3], "", 1}};
+    options.Tuning.HopperSpeed = 0.2;
+    options.Tuning.BonusBall[0].ChanceBall = 20;
+    options.Tuning.PowerPlayMeter = std::make_shared<BnPowerPlayMeterDto>(
+        BnPowerPlayMeterDto{{1, 2, 3, 4, 5, 6}, BnItemDefId::TREATS, BnItemDefId::SOFT_CURRENCY, 6});
+    _match.Inventory.Quantities = {{BnItemDefId::TREATS, 9}};
+    _transcript.Restart();
+    _match.SetUp(options);
+}
+
+// Runs random nodes, one after another, on one blackboard with odd numbers, while the player taps at random.
+std::string Session::Play(int seed) {
+    SetUp(seed);
+    std::vector<std::string> names;
+    for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
+        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos &&
+            !AnyNode::NeedsTheWholeGame(name))
+            names.push_back(name);
+    SyncRandom random(1 + seed, 1000 + seed * 1000);
+    const auto pick = [&](const auto& items) { return items[random.Range(0, int(std::size(items)))]; };
+    constexpr int Numbers[] = {-9, -1, 0, 0, 1, 1, 2, 4, 4, 12, 76, 1024, 3072};
+
+    Blackboard shared;
+    for (int i = 0; i < 100; ++i) {
+        BingoCard& card = *FindCard(random.Range(0, int(_match->Cards.size())));
+        BingoSquare* const square = &card.Squares[random.Range(0, BingoCard::NumberSquares)];
+        for (const char* const key :
+             {"SQUARE_SELECTED", "Selected_Square", "squareSource", "squareSelected", "SquareKey"})
+            shared.InsertEntry<BingoSquare*>(key, square);
+        for (const char* const key :
+             {"AddBallCount", "BallCount", "KeyCount", "LAST_BALL_VALUE", "NEXT_BLOCKER_TYPE",
+              "POWER_PLAY_METER_ICON_INDEX", "PresetBallValue", "PresetBallBonusType", "PresetBallBonusCount",
+              "BLOCKER_COMPONENT_HASH", "CardIndexEntryKey"})
+            shared.InsertEntry<int>(key, pick(Numbers));
+        shared.InsertEntry<std::string>("Selection_Type", ToText(BingoCardSelection(random.Range(0, 4))));
+        shared.InsertEntry<CardSelection>("Object_Selected", {card.Id, square->CardSquareIndex});
+        shared.InsertEntry<BingoCard*>("Card_To_Update", FindCard(0));
+        shared.InsertEntry<BlackboardList>("m_ListKey", MakeList(GetSquares(card)));
+
+        std::string outline = pick(names);
+        for (const MemberEntry& member : BehaviourTreeNode::Make(outline)->Members())
+            if (&member.ValueType() == &TypeOf<int>() || &member.ValueType() == &TypeOf<float>())
+                outline += fmt::format(" {}={}", member.Name, pick(Numbers));
+            else if (&member.ValueType() == &TypeOf<bool>())
+                outline += fmt::format(" {}={}", member.Name, random.Range(0, 2) ? "True" : "False");
+        TestTree tree(outline);
+        tree.Blackboard.Cascade(shared);
+        EXPECT_NO_THROW(tree.Tick()) << outline;
+        _match->TapSquare(*square);
+        _match->CallBingo(card);
+        if (_match->BonusBingosHandler.TakeOffer())
+            _match->BonusBingosHandler.ApplyBonusBingos();
+        _match->PowerPlayMeter.SelectIcon(random.Range(0, 6));
+        EXPECT_NO_THROW(_match.PlayFor(0.1)) << outline;
+        shared = tree.Blackboard;
+        // Nodes use these two keys for several types.
+        shared.UnregisterKey(shared.RegisterKey("EntryKey"));
+        shared.UnregisterKey(shared.RegisterKey("TestValue"));
+    }
+    BingoSquare& last = _match->Cards[0].Squares[7];  // the match is broken off while its bomb explodes
+    last.SetBonus(BingoSquareBonus{.Bonus = RoomBonus::BOMB});
+    _match->RoomBonusManager.CollectSquareBonus(last);
+    _transcript.AddOutcome();
+    return _transcript.Text;
+}
+
 TEST_F(AnyNode, SurvivesAnEmptyBlackboard) {
+    const TestMatch match;
     for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>()) {
         if (NeedsTheWholeGame(name))
             continue;
@@ -341,51 +433,15 @@ TEST_F(AnyNode, SurvivesAnEmptyBlackboard) {
     }
 }
 
-// Runs random nodes, one after another, on one blackboard with odd numbers, while the match goes on.
-TEST_F(AnyNode, SurvivesARandomBlackboard) {
+TEST_F(AnyNode, SurvivesOddValuesAndLeavesNoTrace) {
     const LogTest warnings;
-    std::vector<std::string> names;
-    for (const auto& [name, nodeClass] : ReflectionCache::FindDerivedTypes<BehaviourTreeNode>())
-        if (name.find("Popup") == name.npos && name.find("Scene") == name.npos && !NeedsTheWholeGame(name))
-            names.push_back(name);
-    SyncRandom random(1, 2);
-    const auto pick = [&](const auto& items) { return items[random.Range(0, int(std::size(items)))]; };
-    constexpr int Numbers[] = {-9, -1, 0, 0, 1, 1, 2, 4, 4, 12, 76, 1024, 3072};
-
-    for (int seed = 0; seed < 20; ++seed) {
-        Match.SetUp({.Seed = seed, .Cards = 1 + seed % 4});
-        Blackboard shared;
-        for (int i = 0; i < 300; ++i) {
-            BingoCard& card = *FindCard(random.Range(0, int(Match->Cards.size())));
-            BingoSquare* const square = &card.Squares[random.Range(0, BingoCard::NumberSquares)];
-            for (const char* const key :
-                 {"SQUARE_SELECTED", "Selected_Square", "squareSource", "squareSelected", "SquareKey"})
-                shared.InsertEntry<BingoSquare*>(key, square);
-            for (const char* const key :
-                 {"AddBallCount", "BallCount", "KeyCount", "LAST_BALL_VALUE", "NEXT_BLOCKER_TYPE",
-                  "POWER_PLAY_METER_ICON_INDEX", "PresetBallValue", "PresetBallBonusType",
-                  "PresetBallBonusCount", "BLOCKER_COMPONENT_HASH", "CardIndexEntryKey"})
-                shared.InsertEntry<int>(key, pick(Numbers));
-            shared.InsertEntry<std::string>("Selection_Type", ToText(BingoCardSelection(random.Range(0, 4))));
-            shared.InsertEntry<CardSelection>("Object_Selected", {card.Id, square->CardSquareIndex});
-            shared.InsertEntry<BingoCard*>("Card_To_Update", FindCard(0));
-            shared.InsertEntry<BlackboardList>("m_ListKey", MakeList(GetSquares(card)));
-
-            std::string outline = pick(names);
-            for (const MemberEntry& member : BehaviourTreeNode::Make(outline)->Members())
-                if (&member.ValueType() == &TypeOf<int>())
-                    outline += fmt::format(" {}={}", member.Name, pick(Numbers));
-                else if (&member.ValueType() == &TypeOf<bool>() && random.Range(0, 2))
-                    outline += fmt::format(" {}=True", member.Name);
-            TestTree tree(outline);
-            tree.Blackboard.Cascade(shared);
-            ASSERT_NO_THROW(tree.Tick(); Match->TapSquare(*square); Match.PlayFor(0.1)) << outline;
-            shared = tree.Blackboard;
-            // Nodes use these two keys for several types.
-            shared.UnregisterKey(shared.RegisterKey("EntryKey"));
-            shared.UnregisterKey(shared.RegisterKey("TestValue"));
-        }
-    }
+    constexpr int Matches = 40;
+    std::vector<std::string> firstMatches;
+    for (int seed = 0; seed < Matches; ++seed)
+        firstMatches.push_back(Session().Play(seed));
+    Session session;
+    for (int seed = 0; seed < Matches; ++seed)
+        ASSERT_EQ(session.Play(seed), firstMatches[seed]) << "match " << seed << " inherits something";
 }
 
 }  // namespace bingo

@@ -117,6 +117,7 @@ TEST(PassivePowerPlays, DaubEachCardBeforeTheMatch) {
     TestMatch match({.Cards = 4});
     AddStoredPowerPlays(match);
     match->HopperPaused = true;
+    const Transcript transcript(match);
     PowerPlayManager powerPlays(match.Behaviours, match.PowerPlays);
     powerPlays.ApplyEffects({3000, 3003});
     while (powerPlays.HasBehaviours()) {
@@ -126,6 +127,7 @@ TEST(PassivePowerPlays, DaubEachCardBeforeTheMatch) {
     match.PlayFor(1);
     for (const BingoCard& card : match->Cards)
         EXPECT_EQ(std::popcount(unsigned(card.BingoBitmask)), 1);
+    EXPECT_THAT(transcript.Text, testing::Not(testing::HasSubstr("from icon"))) << "none was fired";
 }
 
 // Shows what a new power play still lacks.

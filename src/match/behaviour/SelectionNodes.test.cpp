@@ -19,6 +19,7 @@ TEST(SelectionNodes, HighlightUndaubedSquares) {
     EXPECT_EQ(TestTree("HighlightSquaresNode").Ticks(), "C");
     EXPECT_EQ(CountSelectable(match->Cards[0]), 25);
     EXPECT_EQ(CountSelectable(match->Cards[1]), 23);
+    match->Cards[0].Squares[7].SetStates(BingoSquareState::DaubedUser);
     EXPECT_EQ(TestTree("UnHighlightSquaresNode").Ticks(), "C");
     EXPECT_EQ(CountSelectable(match->Cards[0]) + CountSelectable(match->Cards[1]), 0);
 }

@@ -9,6 +9,7 @@
 #include "online/records/BnStaticData.h"
 #include "platform/drawing/Window.h"
 #include "platform/scene/SceneTest.h"
+#include "server/ServerContent.h"
 
 namespace bingo {
 
@@ -17,9 +18,10 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-// Records the sound effects that are played.
+// Records the sounds that are played.
 class SoundRecorder : public AudioManagerPassthrough {
   public:
+    void PlayVoice(const std::string& audioIdSuffix) override { _sounds.push_back(audioIdSuffix); }
     void PlaySfx(const std::string& audioId) override { _sounds.push_back(audioId); }
     void PlaySfx(const std::string& audioId, float pitch) override {
         PlaySfx(fmt::format("{} {}", audioId, pitch));
@@ -54,6 +56,15 @@ class MatchDisplayTest : public SceneTest {
     bool Shows(const BingoSquare& square, std::string_view part) {
         return ObjectAt(square).FindDescendant(part)->IsActive();
     }
+    // Returns what is shown of a square: its pictures, from the lowest to the highest, and its number.
+    std::string LookOf(const BingoSquare& square) {
+        std::string pictures;
+        for (const Sprite* const sprite : ObjectAt(square).FindAllBelow<Sprite>())
+            if (sprite->Object().IsActive() && !sprite->Image.empty())
+                pictures += (pictures.empty() ? "" : " ") + sprite->Image;
+        const Label& number = *ObjectAt(square).FindBelow<Label>();
+        return pictures + (number.Object().IsActive() ? " " + number.Caption : "");
+    }
     bool IsDaubed(int card, int index) {
         return Square(card, index).HasStatesAny(BingoSquareState::DaubedUser);
     }
@@ -70,21 +81,40 @@ class MatchDisplayTest : public SceneTest {
     MatchStage Match{Stage};
 };
 
-TEST_F(MatchDisplayTest, ShowsCorrectAndWrongDaubs) {
+TEST_F(MatchDisplayTest, SquaresShowTheirState) {
     Begin(2);
     BingoSquare& called = Square(1, 7);
+    const std::string number = std::to_string(called.GetValue());
+    EXPECT_EQ(LookOf(called), "square " + number);
     Call(called);
+    EXPECT_EQ(LookOf(called), "square-called " + number);
+    Match.Game->BallHopper.TryAddBallValue(Square(1, 8).GetValue(), 1);  // as a power play does
+    Call(Square(1, 8));
+    EXPECT_EQ(LookOf(called), "square " + number) << "only the newest number is marked";
     Tap(Stage, PlaceOf(called));
     EXPECT_TRUE(called.HasStatesAny(BingoSquareState::DaubedCorrectly));
-    EXPECT_TRUE(Shows(called, "Daub"));
-    EXPECT_FALSE(Shows(called, "Label"));
+    EXPECT_EQ(LookOf(called), "square stamp");
 
     BingoSquare& wrong = Square(0, 24);
     Tap(Stage, PlaceOf(wrong));
-    EXPECT_TRUE(Shows(wrong, "Daub"));
-    EXPECT_TRUE(Shows(wrong, "Label"));
+    EXPECT_EQ(LookOf(wrong), "square stamp-ink " + std::to_string(wrong.GetValue()));
     Tap(Stage, PlaceOf(wrong));
-    EXPECT_FALSE(Shows(wrong, "Daub"));
+    EXPECT_EQ(LookOf(wrong), "square " + std::to_string(wrong.GetValue()));
+
+    BingoSquare& changed = Square(0, 23);
+    EXPECT_TRUE(changed.Card->SetNewValueOnSquareIfAvailable(changed, Match.Game->BallHopper));
+    changed.SetBonus(BingoSquareBonus{.Bonus = RoomBonus::TREATS});
+    EXPECT_EQ(LookOf(changed), "square IMG_rewards_treats " + std::to_string(changed.GetValue()));
+    changed.SetStates(BingoSquareState::Blocked);
+    changed.SetBlockerArt("IMG_blocker_sand");
+    EXPECT_EQ(LookOf(changed), "square IMG_blocker_sand IMG_rewards_treats");
+
+    for (const int index : {10, 11, 13, 14})
+        Match.Game->DaubingTool.Daub(Square(0, index), true);
+    EXPECT_EQ(LookOf(Square(0, 10)), "square stamp");
+    Match.Game->CallBingo(Match.Game->Cards[0]);
+    EXPECT_EQ(LookOf(Square(0, 10)), "square stamp-ink stamp-paw");
+    EXPECT_EQ(LookOf(Square(0, 12)), "square-free") << "it was free from the start";
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
@@ -185,14 +215,20 @@ TEST_F(MatchDisplayTest, BingoButtonLightsUp) {
     EXPECT_TRUE(isLit());
 
     Tap(Stage, PlaceOf(button));
-    Match.PlayFor(2.9);
+    Match.PlayFor(1);
     EXPECT_EQ(Find("labelCombo").Find<Label>()->Caption, "BINGO!");
+    EXPECT_EQ(Find("labelScore").Find<Label>()->Caption, "+100");
+    for (const int index : {2, 7, 17, 22})
+        Match.Game->DaubingTool.Daub(Square(0, index), true);
+    Tap(Stage, PlaceOf(button));
+    Match.PlayFor(2.9);
+    EXPECT_EQ(Find("labelCombo").Find<Label>()->Caption, "DOUBLE") << "for three seconds of its own";
     Match.PlayFor(0.2);
     EXPECT_FALSE(Stage.Find("labelCombo"));
-    EXPECT_EQ(Match.Game->Cards[0].BingoCountTotal, 1);
+    EXPECT_EQ(Match.Game->Cards[0].BingoCountTotal, 2);
     EXPECT_FALSE(isLit());
     Tap(Stage, PlaceOf(button));
-    EXPECT_EQ(Match.Game->Cards[0].BingoCountTotal, 1);
+    EXPECT_EQ(Match.Game->Cards[0].BingoCountTotal, 2);
     EXPECT_TRUE(Stage.Find("VFX_BadBingo")) << "a false call shows its effect";
 }
 
@@ -224,29 +260,6 @@ TEST_F(MatchDisplayTest, CanBeSetUpWhileHidden) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
-// What a match has put on the screen is gone when the next one begins.
-TEST_F(MatchDisplayTest, NextMatchBeginsClean) {
-    const auto countShown = [&] {
-        int count = 0;
-        SceneObjectTools::Walk(Stage.Root, [&](SceneObject& object) { count += object.IsActive(); });
-        return count;
-    };
-    Begin(4);
-    const int shown = countShown();
-    for (int i = 0; i < 10; ++i) {
-        for (int ball = 0; ball < 20; ++ball) {
-            Match.Game->PullBall();
-            Match.Game->DaubingTool.DaubSquaresCalled();
-            Match.Game->DaubingTool.BingoAllCards();
-            Match.PlayFor(0.2);
-        }
-        Begin(4);
-        Match.PlayFor(3);
-        EXPECT_EQ(countShown(), shown);
-    }
-    EXPECT_THAT(Logged.Texts, IsEmpty());
-}
-
 TEST_F(MatchDisplayTest, ShowsOnlyTheCardsInPlay) {
     for (const int cards : {4, 3, 1, 2}) {
         Begin(cards);
@@ -263,6 +276,18 @@ TEST_F(MatchDisplayTest, SquaresAreFoundByName) {
 }
 
 // --- Balls and flights ---
+
+TEST_F(MatchDisplayTest, BallsShowAndSayTheirNumber) {
+    Begin(1);
+    for (const auto& [index, letter] : {std::pair(0, 'b'), {9, 'i'}, {11, 'n'}, {15, 'g'}, {24, 'o'}}) {
+        Call(Square(0, index));
+        const std::string number = std::to_string(Square(0, index).GetValue());
+        const SceneObject& ball = ObjectAt(Match.Game->Balls.back());
+        EXPECT_EQ(ball.Find<Sprite>()->Image, std::string("ball-") + letter);
+        EXPECT_EQ(ball.FindBelow<Label>()->Caption, number);
+        EXPECT_THAT(Sounds.Take(), ElementsAre(letter + number));
+    }
+}
 
 TEST_F(MatchDisplayTest, BallsComeAndGo) {
     Begin(2);
@@ -401,6 +426,7 @@ TEST_F(MatchDisplayTest, CountsWinnersWhileHidden) {
     const WinnerAvatarSquare& latest = *Find("0000000012").Find<WinnerAvatarSquare>();
     EXPECT_EQ(latest.numberLabel->Caption, "12th");
     EXPECT_TRUE(latest.Icon->Object().IsActive());
+    EXPECT_EQ(latest.Icon->Image, "frog-happy");
     EXPECT_NEAR(latest.Object().WorldPosition().Y, Find("Places").WorldPosition().Y, 1);
     EXPECT_TRUE(Stage.Find("0000000013"));
     Stats().BingoCounter.SetLimit(13);
@@ -428,6 +454,25 @@ TEST_F(MatchDisplayTest, GoalShowsWhatIsLeft) {
     Match.Game->ObjectivesManager.HandleBingoCalled({.BingoCount = 1});
     Stage.Step();
     EXPECT_EQ(goal.Caption, "Get all the bingos you can!") << "not the 25 that two cards still have";
+    EXPECT_FALSE(Stage.Find("CheckMark"));
+    Stats().AddScore(1000);
+    Stage.Step();
+    EXPECT_TRUE(Stage.Find("CheckMark"));
+}
+
+TEST_F(MatchDisplayTest, GoalShowsThePatternOfTheRoom) {
+    Tuning.BingoPattern = {0, 1, 2, 9};
+    Begin(2);
+    const PatternDisplay& goal = *Stage.FindComponent<PatternDisplay>();
+    const auto placeOf = [](const SceneObject& object) {  // 0,0 is the middle of the card
+        const Vector2 cell = object.Parent()->Find<Grid>()->Cell;
+        return std::pair(std::lround(object.Position.X / cell.X), std::lround(object.Position.Y / cell.Y));
+    };
+    for (int i = 0; i < BingoCard::NumberSquares; ++i) {
+        const bool isInPattern = Square(0, i).HasStatesAny(BingoSquareState::HasPattern);
+        EXPECT_EQ(goal.ItemParent[i]->Image, isInPattern ? "cell-on" : "cell-off") << i;
+        EXPECT_EQ(placeOf(goal.ItemParent[i]->Object()), placeOf(ObjectAt(Square(0, i))));
+    }
 }
 
 TEST_F(MatchDisplayTest, ScoreShowsTheSpriteOfItsStars) {
@@ -477,6 +522,56 @@ TEST_F(PowerPlayMeterDisplayTest, FillsAndLightsUp) {
     EXPECT_NEAR(Meter().HeatDisplay->PercentageCurrent, 1, 0.01);
 }
 
+TEST_F(PowerPlayMeterDisplayTest, BonusesFlyToWhatTheyFill) {
+    Screen.PictureSizes["heat-fill"] = {76, 510};
+    Begin(2);
+    for (const auto& [bonus, picture, filled] :
+         {std::tuple(RoomBonus::HEAT, "IMG_rewards_recharge", "HeatDisplay"),
+          {RoomBonus::TREATS, "IMG_rewards_treats", "CurrencyButton"},
+          {RoomBonus::SCORE, "IMG_rewards_points", "StarBar"}}) {
+        Square(1, 0).SetBonus(BingoSquareBonus{.Bonus = bonus, .Quantity = 7});
+        Match.Game->RoomBonusManager.CollectSquareBonus(Square(1, 0));
+        Match.PlayFor(0.9);
+        if (bonus != RoomBonus::HEAT)
+            EXPECT_THAT(DrawAll(), HasSubstr("\"+7\""));
+        EXPECT_TRUE(Match.Game->HasTimedActions()) << "the results wait for it";
+        ASSERT_EQ(Find("Overlay").Children().size(), 1U);
+        const SceneObject& icon = *Find("Overlay").Children()[0];
+        EXPECT_EQ(icon.FindBelow<Sprite>()->Image, picture);
+        EXPECT_TRUE(Find(filled).Find<Widget>()->Contains(icon.WorldPosition())) << filled;
+        Match.PlayFor(0.2);
+    }
+}
+
+// The first power play clears blockers, the second daubs a square that the player chooses.
+TEST_F(PowerPlayMeterDisplayTest, EachIconFiresItsPowerPlay) {
+    const auto data = ServerContent::Shipped()->StaticData;
+    Match.Static->Update(data);
+    Match.Behaviours->Init(data->bnBehaviour, data->bnBehaviourTree, "Behaviour/{0}");
+    Match.Inventory->SetQuantity(Treats, 3);
+    Tuning.PowerPlayMeter->PowerPlayIds = {6, 2};
+    Tuning.PowerPlayMeter->UnlockedSlotCount = 2;
+    Begin(2);
+    AddHeat(10);
+    const auto fire = [&](int index) {
+        SceneObject& icon = ObjectAt({MatchPlace::MeterIcon, 0, index});
+        Tap(icon);
+        Match.PlayFor(0.1);
+        return icon.FindBelow<PowerPlayIcon>()->Image;
+    };
+    EXPECT_EQ(fire(2), "icon-lock");
+    EXPECT_EQ(fire(0), "icon-trowel");
+    EXPECT_THAT(DrawAll(), HasSubstr("finds nothing to do here")) << "there is no blocker";
+    EXPECT_EQ(fire(1), "icon-can");
+    EXPECT_TRUE(Shows(Square(1, 3), "Highlight"));
+    Match.Game->DaubingTool.Daub(Square(1, 4), true);  // a free daub lands while the player chooses
+    Tap(Stage, PlaceOf(Square(1, 3)));
+    Match.PlayFor(2);
+    EXPECT_EQ(LookOf(Square(1, 3)), "square stamp");
+    EXPECT_FALSE(Shows(Square(1, 4), "Highlight"));
+    EXPECT_EQ(Match.Inventory->GetQuantity(Treats), 2);
+}
+
 TEST_F(PowerPlayMeterDisplayTest, IsFullWhenItNeedsNoHeat) {
     Tuning.MeterMax = 0;
     Begin(2);
@@ -501,6 +596,45 @@ TEST_F(PowerPlayMeterDisplayTest, CountsTheCurrencyOfTheRoom) {
     Tuning.PowerPlayMeter->CurrencyMeter = BnItemDefId::SOFT_CURRENCY;
     Begin(2);
     EXPECT_EQ(Meter().Quantity->label->Caption, "77");
+}
+
+// What a match has put on the screen is gone when the next one begins.
+TEST_F(PowerPlayMeterDisplayTest, NextMatchBeginsClean) {
+    const auto countShown = [&] {
+        int count = 0;
+        SceneObjectTools::Walk(Stage.Root, [&](SceneObject& object) { count += object.IsActive(); });
+        return count;
+    };
+    // Returns what is drawn a second after the match is shown, and three seconds later.
+    const auto beginAfterTheMap = [&] {
+        BingoSceneTools::ShowScene("");  // which stops whatever was moving
+        Match.PlayFor(0.1);
+        Begin(4);
+        BingoSceneTools::ShowScene(BingoSceneGameplay::SceneGameplay);
+        Match.PlayFor(1);
+        const std::string drawn = DrawAll();
+        Match.PlayFor(3);
+        return drawn + DrawAll();
+    };
+    Match.Inventory->SetQuantity(Treats, 1);
+    const std::string drawn = beginAfterTheMap();
+    const int shown = countShown();
+    for (int i = 0; i < 5; ++i) {
+        for (int ball = 0; ball < 50; ++ball) {
+            Match.Game->PullBall();
+            Match.Game->DaubingTool.DaubSquaresCalled();
+            Match.Game->DaubingTool.BingoAllCards();
+            Match.PlayFor(0.2);
+        }
+        Stats().AddScore(5000);
+        LetOpponentsWin(1);
+        Match.Game->CallBingo(Match.Game->Cards[0]);  // a false call
+        Match.Game->Cards[1].SetSelectionState(BingoCardSelection::Row, true);
+        Match.PlayFor(i);
+        EXPECT_EQ(beginAfterTheMap(), drawn);
+        EXPECT_LE(countShown(), shown) << "invisible ones can take touches";
+    }
+    EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
 TEST_F(PowerPlayMeterDisplayTest, EveryPartIsOptional) {
