@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "analytics/AnalyticsProvider.h"
+#include "analytics/BingoAnalyticsManager.h"
 #include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
@@ -59,6 +61,14 @@ class TutorialManagerTest : public GameTest {
 };
 
 TEST_F(TutorialManagerTest, RunsOneAtATimeAndSavesProgress) {
+    struct : PassthroughAnalyticsProvider {
+        void TrackEvent(const std::string& name, double, const std::string&,
+                        const AnalyticsParameters&) override {
+            Reported += name == "tutorial";
+        }
+        int Reported = 0;
+    } sink;
+    BingoService::Analytics->AddProvider(sink);
     BingoService::Preferences->Set(BingoTutorialManager::ProgressKey, "2002,2004");
     Init({Row(2004, "Map", "EnterMapFromLoad"), Row(17, "Map", "EnterMapFromLoad"),
           Row(3, "Map", "EnterMapFromLoad")});
@@ -70,6 +80,8 @@ TEST_F(TutorialManagerTest, RunsOneAtATimeAndSavesProgress) {
     EXPECT_FALSE(AreAllDone());
     EXPECT_EQ(Done(), "2002,2004,17,3");
     EXPECT_TRUE(AreAllDone());
+    EXPECT_EQ(sink.Reported, 2);
+    Kill();  // before the sink is destroyed
 }
 
 TEST_F(TutorialManagerTest, EachTriggerStartsOnlyItsTutorials) {
@@ -192,6 +204,7 @@ TEST_F(TutorialManagerTest, ArrowFollowsAndGuideStepsAside) {
                   place + Vector2(0, isAtTheTop ? -40 : 40));
         const Widget& plate = *Manager().PopupDialog->spriteBackground;
         EXPECT_FALSE(plate.Contains(place) || area.Contains(plate.Object().WorldPosition()));
+        EXPECT_GT(Manager().PopupDialog->labelBodyText->Object().ToWorld().Xx, 0) << "never mirrored";
         for (const SceneObject* part :
              {Manager().PopupDialog->Guide.Get(), Manager().PopupDialog->Face.Get()})
             EXPECT_FALSE(part->IsActive() && part->Find<Widget>()->Contains(place));

@@ -76,10 +76,22 @@ class FirstMinutesTest : public GameTest {
     static std::string Done() {
         return BingoService::Preferences->Get<Text>(BingoTutorialManager::ProgressKey, "");
     }
+    static bool HasDone(int id) {
+        return ("," + Done() + ",").find("," + std::to_string(id) + ",") != std::string::npos;
+    }
     Result IsDone(int id) {
+        return PlayUntil([&] { return HasDone(id); }, 30);
+    }
+    // Only taps what the guide's arrow points at. Gives up before a tutorial would end by itself.
+    Result FollowArrow(const std::function<bool()>& isDone) {
+        const SceneObject& arrow = BingoService::Tutorial->PopupArrow->panelArrowContainer->Object();
         return PlayUntil(
-            [&] { return ("," + Done() + ",").find("," + std::to_string(id) + ",") != std::string::npos; },
-            30);
+            [&] {
+                if (arrow.IsActive())
+                    Tap(Game->Stage(), arrow.ToWorld().Apply({0, -20}));
+                return isDone();
+            },
+            12);
     }
     Result ContinueToRoom(int roomId) {
         return Play(fmt::format(
@@ -90,23 +102,13 @@ class FirstMinutesTest : public GameTest {
 
 TEST_F(FirstMinutesTest, LeadsNewPlayersThroughThreeRoomsOnce) {
     StartAsNewcomer();
-    ASSERT_TRUE(Play(FirstBingo));
-    ASSERT_TRUE(IsDone(1));
+    ASSERT_TRUE(FollowArrow([] { return HasDone(1); }));
     EXPECT_LT(Time.FixedTime(), 60);
 
     ASSERT_TRUE(ContinueToRoom(2));
-    ASSERT_TRUE(Play(R"(
-        wait "More cards"
-        tap CardSelectButton_2
-        wait "A mystery ball"
-        wait BingoBallBonus
-        tap BingoBallBonus
-        play
-        wait "Your friend will help"
-        fire
-        wait 5)",
-                     200));
-    ASSERT_TRUE(IsDone(3));
+    ASSERT_TRUE(Play("wait \"More cards\"") && FollowArrow(IsBallCalled));
+    ASSERT_TRUE(Play("wait \"A mystery ball\"") && FollowArrow([] { return HasDone(2); }));
+    ASSERT_TRUE(Play("play\nwait \"Your friend will help\"", 200) && FollowArrow([] { return HasDone(3); }));
     ASSERT_TRUE(EndMatch(1));
     ASSERT_TRUE(ContinueToRoom(3));
     EXPECT_FALSE(Game->Stage().Root.FindDescendant("Level1")) << "no map so far";
@@ -319,7 +321,7 @@ TEST_F(FirstMinutesTest, EventMatchHasATipButNoGuide) {
 }
 
 TEST_F(FirstMinutesTest, LastTreatPointsToTheStore) {
-    StartWithDue({7}, {.Progress = 1, .Items = {{BnItemDefId::TREATS, 1}}});
+    StartWithDue({7}, {.Progress = 1, .Items = {{BnItemDefId::TREATS, 2}}});
     ASSERT_TRUE(BeginMatch(2) && Play("fire\nwait \"Out of treats\"\ntap DiamondButton\nwait 0.1", 200));
     EXPECT_THAT(Done(), testing::EndsWith(",7"));
 }

@@ -5,7 +5,9 @@
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
 #include "map/PopupPostGameplay.h"
+#include "match/BingoGame.h"
 #include "match/MatchConfig.h"
+#include "match/popup/GameplayPopups.h"
 #include "online/clients/StaticData.h"
 #include "tutorial/story/PopupStory.h"
 #include "tutorial/story/ShowStory.h"
@@ -34,6 +36,16 @@ class StoryTest : public GameTest {
     }
     Result WaitForEnd() {
         return PlayUntil([&] { return HasEnded && !IsBlocked(); }, 10);
+    }
+    // Covers a popup as soon as it is open. The player can't close it, so it must close itself even there.
+    template <class Screen>
+    Result ClosesWhenCovered() {
+        const Result isOpen = WaitFor<Screen>();
+        if (!isOpen)
+            return isOpen;
+        const Screen& popup = *Top<Screen>();
+        BingoPopup::ShowMessage("Warning_MatchReport");
+        return PlayUntil([&] { return !popup.IsPushed(); }, 20);
     }
     static bool IsBlocked() { return BingoService::Popup->InteractionBlocker->IsBlocking(); }
     static int LastSeen() { return BingoService::Preferences->Get(StorySeenKey, 0); }
@@ -66,6 +78,27 @@ TEST_F(StoryTest, ShowsOnceBeforeTheTip) {
     ASSERT_TRUE(ComeToRest());
     EXPECT_TRUE(BeginMatch(1));
     EXPECT_THAT(Logged.Texts, testing::IsEmpty());
+}
+
+TEST_F(StoryTest, CoveredPopupsOfAMatchStillClose) {
+    StartWithUnseenStories();
+    BingoService::Navigation->PlayMatch({.HasPlayed = true, .RoomId = 1, .CardNumber = 2});
+    ASSERT_TRUE(Play("wait Story\ntap Story\nwait 1\ntap Story\nwait 1\ntap Story"));
+    ASSERT_TRUE(PlayUntil(IsBlocked));  // it fades out
+    EXPECT_TRUE(ClosesWhenCovered<PopupStory>());
+    EXPECT_TRUE(ClosesWhenCovered<PopupGameplayTip>());
+    EXPECT_TRUE(ClosesWhenCovered<PopupGameplayObjectives>());
+    for (int messages = 3; messages > 0; --messages)
+        ASSERT_TRUE(TapOn("Popup_Message/ButtonClose"));
+    ASSERT_TRUE(WaitForFirstBall());
+    DecideMatch(0);
+    EXPECT_TRUE(ClosesWhenCovered<PopupGameplayFinish>());
+
+    ASSERT_TRUE(TapOn("Popup_PostGameplay/ButtonClose") && TapOn("Popup_Message/ButtonClose"));
+    ASSERT_TRUE(ComeToRest() && BeginMatch(1));
+    DecideMatch(3);
+    BingoService::Game->BingoGameStatsHandler.BingoCounter.SetLimit(1);  // left for an extra daub
+    EXPECT_TRUE(ClosesWhenCovered<PopupExtraDaub>());
 }
 
 TEST_F(StoryTest, FollowsOnlyAWinAndBlocksNoTouches) {

@@ -60,6 +60,8 @@ TEST_F(TipTest, EachRoomHasItsTips) {
                   data.TryGetRoomRewardCharacter(room.id).value_or(0));
         for (const std::int32_t kind : context.BlockerPattern)
             EXPECT_EQ(Tips().GetTip({.BlockerPattern = {kind}}).BlockerType, kind);
+        EXPECT_THAT(Tips().ShowRoomTip(room.id).LabelDescription->Caption,
+                    testing::Not(testing::AnyOf(testing::IsEmpty(), HasSubstr("["))));
 
         // The card for a combo shows its number of bingos.
         int daubed = GetPatternBitmask({12});
