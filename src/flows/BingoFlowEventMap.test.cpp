@@ -371,8 +371,9 @@ TEST_F(EventFlowsTest, TakesAndLosesTheCrown) {
     int countTopDog = 0;
     const auto count = [&](const OnRequirementAdd& event) { countTopDog += event.Type == "GetTopDog"; };
     BingoService::EventBus->AddListener<OnRequirementAdd>(&count);
-    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && PlayRoom(1) &&
-                Dismiss<PopupGameEventPostGameplay>());
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>());
+    for (const int stars : {0, 1})
+        ASSERT_TRUE(PlayRoom(stars) && Dismiss<PopupGameEventPostGameplay>());
     EXPECT_TRUE(LeaveForStory());
     BingoService::EventBus->RemoveListener<OnRequirementAdd>(&count);
     EXPECT_EQ(countTopDog, 1);
@@ -413,6 +414,7 @@ TEST_F(EventFlowsTest, FailedEventMapKeepsTheStoryMap) {
         ASSERT_TRUE(open(spoil) && WaitFor<PopupError>());
         EXPECT_TRUE(Shows("problem with downloading"));
         ASSERT_TRUE(TapOn("Popup_Error/ButtonOk") && ComeToRest());
+        EXPECT_FALSE(FindShownPlace(Game->Stage(), "ButtonStoryMap")) << "part of the event's map";
         Network.Mend();
     }
     ASSERT_TRUE(open([](auto& event) { event.ThemeKey = ""; }) && Dismiss<PopupGameEventRules>() &&
@@ -476,6 +478,16 @@ TEST_F(EventFlowsTest, FailedReportShowsNoResultButCounts) {
                 Dismiss<PopupGameEventCompleteFinal>());
     EXPECT_EQ(Owned(Diamonds), Stored(Diamonds));
     EXPECT_EQ(Owned(BnItemDefId::SPIN), 3);
+    ExpectStoryGoesOn();
+}
+
+TEST_F(EventFlowsTest, EventRemovedDuringAMatchIsNoError) {
+    StartAfterRun(OnTrail, 2);
+    ASSERT_TRUE(OpenEvent<PopupGameEventPreGameplay>() && BeginRoom());
+    Network.Alter<BnBatchEventMatchReportRequest>(
+        [](auto& response) { response.EventSyncResponse->ActiveEvents = std::vector<BnEventDto>(); });
+    ASSERT_TRUE(EndMatch(1) && Dismiss<PopupGameEventPostGameplay>() && WaitForMap());
+    EXPECT_FALSE(PlayUntil([] { return Top<Popup>() != nullptr; }, 3));
     ExpectStoryGoesOn();
 }
 

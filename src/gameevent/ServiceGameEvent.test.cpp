@@ -1,10 +1,12 @@
 #include "gameevent/ServiceGameEvent.h"
 
+#include "app/CallEvents.h"
 #include "app/EventBus.h"
 #include "app/Events.h"
 #include "app/settings/BingoPreferences.h"
 #include "main/GameTest.h"
 #include "online/clients/BnEventClient.h"
+#include "online/records/BnBatch.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
 
@@ -99,6 +101,23 @@ TEST_F(ServiceGameEventTest, KeepsRewardsUntilTheyAreShown) {
 
     Events().SetEventRewardsDisplayed(1);
     EXPECT_FALSE(sync({.ProcessedRankRewards = output}).ProcessedBonusRewards);
+}
+
+TEST_F(ServiceGameEventTest, OverdueRewardsStayWithTheirAccount) {
+    Start();
+    BnEventDto race = Make(1, "A");
+    race.EventRewards = std::make_shared<BnEventRewardsDto>();
+    race.EventRewards->ProcessedCompleteRewards = std::make_shared<ItemTxResponse::TxOutputDto>();
+    const std::string report =
+        ToJson(BnBatchEventMatchReportResponse{.EventSyncResponse = std::make_shared<BnEventSyncResponse>(
+                                                   BnEventSyncResponse{.ActiveEvents = {{race}}})});
+    for (const bool isSwitch : {false, true}) {
+        BingoService::EventBus->Send(OnOverdueResponse{report});
+        if (isSwitch)
+            BingoService::Online->Factory.Authenticator = std::make_shared<AuthenticatorNone>();
+        Events().Init({std::vector<BnEventDto>(), std::vector<BnEventDto>()});
+        EXPECT_EQ(Events().ExpiredEvents().size(), isSwitch ? 0u : 1u);
+    }
 }
 
 TEST_F(ServiceGameEventTest, PlaysAndRemembersTheLastEvent) {

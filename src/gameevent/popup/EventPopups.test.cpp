@@ -7,6 +7,8 @@
 #include "gameevent/popup/EventRewardPopups.h"
 #include "gameevent/popup/PopupGameEventPostGameplay.h"
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
+#include "main/Look.h"
+#include "map/ResultPanels.h"
 #include "server/social/Neighbours.h"
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "social/network/ServiceSocial.h"
@@ -59,6 +61,7 @@ TEST_F(EventPopupsTest, RulesShowPrizesAndWhetherCollected) {
 TEST_F(EventPopupsTest, RulesExpireOnlyAfterTheStoreCloses) {
     Properties.EntryCosts = {{Diamonds, 51}};
     const PopupGameEventRules& rules = Open<PopupGameEventRules>();
+    EXPECT_EQ(rules.LabelEntryCost->Caption, "51");
     ASSERT_TRUE(TapOn("ButtonJoin"));
     SkipTime(1h);
     PlayFor(2);
@@ -67,6 +70,15 @@ TEST_F(EventPopupsTest, RulesExpireOnlyAfterTheStoreCloses) {
     PressBack();
     ASSERT_TRUE(WaitFor<PopupGameEventExpired>());
     EXPECT_FALSE(rules.IsPushed());
+}
+
+TEST_F(EventPopupsTest, LateJoinsAreUpToTheServer) {
+    Properties.EndTime = Time.UtcNow() + 3s;
+    Network.Delay("/bnEventJoin", 5);
+    const PopupGameEventRules& rules = Open<PopupGameEventRules>();
+    ASSERT_TRUE(TapOn("ButtonJoin"));
+    PlayFor(4);
+    EXPECT_TRUE(rules.IsOnTop());
 }
 
 TEST_F(EventPopupsTest, ReactsToEachRefusedJoin) {
@@ -82,6 +94,7 @@ TEST_F(EventPopupsTest, ReactsToEachRefusedJoin) {
         ASSERT_TRUE(TapOn("ButtonJoin"));
         PressBack();
         EXPECT_TRUE(rules.ButtonJoin->Spinner->Object().IsActive());
+        BingoPopup::ShowMessage("Warning_MatchReport");  // covers the rules
         PlayFor(2);
         EXPECT_FALSE(rules.IsPushed());
         EXPECT_TRUE(message ? bool(Shows(message)) : Top<PopupStore>() != nullptr) << result;
@@ -91,11 +104,14 @@ TEST_F(EventPopupsTest, ReactsToEachRefusedJoin) {
 
 TEST_F(EventPopupsTest, LockedAnnouncementHasNoButtonAndExpires) {
     Give({{BnItemDefId::AccessGameEvents, 0}});
+    Properties.ThemeKey = "Pond";
     const PopupGameEventInterstitial& popup = Open<PopupGameEventInterstitial>();
+    EXPECT_EQ(popup.ImageBadge->Image, "event-badge-Pond");
     EXPECT_TRUE(popup.AccessMessage->IsActive() && !popup.AccessButton->IsActive());
     SkipTime(1h);
     ASSERT_TRUE(WaitFor<PopupGameEventExpired>(2));
     EXPECT_TRUE(Shows("Your chance at the Lily Pond Race is over."));
+    EXPECT_EQ(Top<PopupGameEventExpired>()->ImageBadge->Image, "event-badge-Pond");
 }
 
 TEST_F(EventPopupsTest, PathShowsTenRoomsAtMost) {
@@ -141,14 +157,20 @@ TEST_F(EventPopupsTest, ResultDistinguishesDefeatWinAndEnd) {
                                            {.itemDef_id = Diamonds, .quantityDelta = 4}})});
     };
     const PopupGameEventPostGameplay& popup = show(0, MatchOutcome::None, 0);
-    const auto look = [&] { return popup.LabelTitle->Caption + " " + popup.Pippet->ImagePippet->Image; };
-    EXPECT_EQ(look(), "Not this time! IMG_PippetSad");
+    const auto look = [&] {
+        PlayFor(3);  // until the stars have landed
+        std::string seen = popup.LabelTitle->Caption + " " + popup.Pippet->ImagePippet->Image + " ";
+        for (const Ref<ClipPlayer>& star : popup.TrophyPanel->Stars)
+            seen += star->Object().FindChild("Full")->IsActive() ? "*" : "";
+        return seen + (FindShownPlace(Game->Stage(), "ButtonAgain") ? "again" : "");
+    };
+    EXPECT_EQ(look(), "Not this time! IMG_PippetSad again");
     EXPECT_THAT(popup.ObjectivePanel->LabelScore->Caption, testing::HasSubstr("700"));
     show(1, MatchOutcome::Win, 1);
-    EXPECT_EQ(look(), "Well played! IMG_PippetNeutral");
+    EXPECT_EQ(look(), "Well played! IMG_PippetNeutral *");
     EXPECT_EQ(Rows(*popup.Rewards), "diamond7 ");
-    show(5, MatchOutcome::Win, 1);
-    EXPECT_EQ(look(), "You made it! IMG_PippetEcstatic");
+    show(5, MatchOutcome::Win, 3);
+    EXPECT_EQ(look(), "You made it! IMG_PippetEcstatic ***");
 }
 
 TEST_F(EventPopupsTest, BonusNeedsAnItem) {
@@ -162,7 +184,8 @@ TEST_F(EventPopupsTest, BonusNeedsAnItem) {
         Paid.TotalBonusRewardSeconds = 900;
         PopupGameEventRewardBonus& popup = Open<PopupGameEventRewardBonus>();
         PlayFor(0.5);
-        EXPECT_TRUE(Shows("for 00:15:00"));
+        EXPECT_TRUE(Shows("for 00:15:00") && Shows("Your bonus"));
+        EXPECT_EQ(popup.LabelRewardQuantity->Caption, "6");
         ASSERT_EQ(popup.IconAnchor->Children().size(), 1u);
         EXPECT_EQ(popup.IconAnchor->Children()[0]->Name, pile);
         popup.Close();
@@ -177,14 +200,13 @@ TEST_F(EventPopupsTest, SharingRequiresALinkedAccount) {
 }
 
 TEST_F(EventPopupsTest, LinkedAccountPostsAboutTheEvent) {
-    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
-    Launch();
-    ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+    ASSERT_TRUE(RestartAs("Otter"));
     Open<PopupGameEventRewardProcessed>();
     ASSERT_TRUE(TapOn("ButtonContext") && TapOn("StandInDialog/Send") && ComeToRest());
     BingoService::Social->ShowFacebookPage();
-    EXPECT_THAT(Server().Respond({.Url = Outside.Opened.at(0)}).Body,
-                testing::AllOf(testing::HasSubstr("Otter posts"), testing::HasSubstr("Race")));
+    EXPECT_THAT(
+        Server().Respond({.Url = Outside.Opened.at(0)}).Body,
+        testing::AllOf(testing::HasSubstr("Otter posts"), testing::HasSubstr("finished the Lily Pond Race")));
 }
 
 }  // namespace bingo
