@@ -1,6 +1,7 @@
 // The flows that lead to the map, after a login or a match, and what can go wrong in them.
 #include <gmock/gmock.h>
 
+#include "app/AudioDefs.h"
 #include "app/EventBus.h"
 #include "app/assets/ResourceFacade.h"
 #include "flows/BingoFlowLoginToMap.h"
@@ -17,6 +18,7 @@
 #include "match/popup/GameplayPopups.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnCommon.h"
+#include "platform/sound/SoundPlayer.h"
 #include "player/BingoOnlineManager.h"
 #include "player/User.h"
 #include "server/AllServices.h"
@@ -101,6 +103,20 @@ TEST_F(ToMapTest, UpdatesStarsAndCurrenciesAfterAMatch) {
     EXPECT_THAT(Logged.Texts, IsEmpty());
 }
 
+TEST_F(ToMapTest, MatchesHaveTheirOwnMusicAndVoice) {
+    Start();
+    SoundPlayer& sounds = Game->Sounds();
+    EXPECT_FALSE(sounds.FindPlaying(AudioDefs::MUSIC_THEME).empty());
+    BingoService::Navigation->SetLocale("fr-CA");
+    ASSERT_TRUE(BeginMatch(1));
+    EXPECT_FALSE(sounds.FindPlaying(AudioDefs::MUSIC_GAMEPLAY).empty());
+    ASSERT_TRUE(PlayUntil([&] { return !sounds.FindPlayingIn(AudioDefs::CATEGORY_VOICE).empty(); }));
+    EXPECT_THAT(sounds.FindPlayingIn(AudioDefs::CATEGORY_VOICE).front()->Item->Id,
+                testing::StartsWith(AudioDefs::VOICE_FR_CA));
+    ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && ComeToRest());
+    EXPECT_FALSE(sounds.FindPlaying(AudioDefs::MUSIC_THEME).empty());
+}
+
 TEST_F(ToMapTest, OffersTheNextRoomAfterItLightsUp) {
     const auto isShowingNews = [] { return BingoService::SceneMapStory->Scene->IsShowingNews(); };
     Start();
@@ -173,6 +189,14 @@ TEST_F(ToMapTest, PopupOverTheResultBlocksNothing) {
     BingoPopup::ShowMessage("Warning_MatchReport");
     ASSERT_TRUE(TapOn("Popup_PostGameplay/ButtonClose") && TapOn("Popup_Message/ButtonClose"));
     EXPECT_TRUE(ComeToRest());
+}
+
+TEST_F(ToMapTest, MatchEndClosesTheOptions) {
+    Start();
+    ASSERT_TRUE(BeginMatch(1));
+    PressBack();
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
+    EXPECT_TRUE(EndMatch(0));
 }
 
 TEST_F(ToMapTest, ClosedResultsLeadToTheMap) {

@@ -73,12 +73,17 @@ TEST_F(LinkTest, FollowsValidLinksOnly) {
              "room_item_1", "room_room_99999999999999999999", "room_room_2_", "shop_hats", "shopitem",
              "shopitem_", "shopitem_com.itemtx.sale.treats5", "room_" + std::string(100'000, '_')})
         EXPECT_EQ(Follow(link), "") << link.substr(0, 40);
+
+    const auto last = static_cast<int>(BingoService::Data->GetRoomIdMax());
+    Start({.Progress = last});
+    EXPECT_EQ(Follow("room"), std::to_string(last)) << "all rooms are won";
 }
 
 TEST_F(LinkTest, FollowsANotificationOnce) {
     const std::pair<std::string, std::function<bool()>> links[] = {
         {"room_room_2", [] { return Top<PopupPreGameplay>() && Top<PopupPreGameplay>()->RoomId == 2; }},
-        {"shop_treats", Top<PopupStore>},
+        {"shop_treats",
+         [] { return Top<PopupStore>() && Top<PopupStore>()->ActiveGroup() == StoreGroup::Treats; }},
         {"spinwheel", Top<CollectionDisplayController>},
         {"event", Top<PopupGameEventRules>},
         {"dailychallenges",

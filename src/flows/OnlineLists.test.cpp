@@ -63,7 +63,8 @@ TEST_F(OnlineListsTest, FeaturesGetTheResponseToAReport) {
 
     const auto batch = Network.LastRequest<BnBatchMatchReportRequest>();
     EXPECT_EQ(batch.MatchReportRequest->MatchId, 77);
-    EXPECT_EQ(batch.BankedRewardAddFromMatchRequest->RoomId, 4);
+    const BnBankedRewardAddFromMatchRequest& saving = *batch.BankedRewardAddFromMatchRequest;
+    EXPECT_EQ(std::tuple(saving.RoomId, saving.CardNumber, saving.BonusBingoCount), std::tuple(4, 2, 1));
     EXPECT_TRUE(batch.ApplyItemInstanceDeltaRequest && batch.NewsfeedSyncRequest && batch.EventSyncRequest);
     EXPECT_EQ(BingoService::User->GetProgress(), 4);
     EXPECT_EQ(Owned(200004), 2);

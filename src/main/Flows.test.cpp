@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "app/EventBus.h"
+#include "app/Events.h"
 #include "app/WorldStateKeys.h"
+#include "app/scene/BingoSceneTools.h"
 #include "behaviour/TreeTest.h"
 #include "flows/BingoFlowGameplayStart.h"
 #include "flows/BingoFlowTools.h"
@@ -72,12 +75,84 @@ TEST_F(FlowTest, DefeatOffersTheRoomAgain) {
     EXPECT_EQ(BingoService::Screen->GetScreen<PopupGameplayObjectives>()->LabelScore->Caption, asked);
     ASSERT_TRUE(Play("wait ButtonBuyBingos\ntap Popup_BonusBingo/ButtonClose", 400));
     ASSERT_TRUE(WaitFor<PopupGameplayFinish>());
+    EXPECT_TRUE(Shows("Match over!"));
     ASSERT_TRUE(WaitFor<PopupPostGameplay>());
     EXPECT_EQ(Owned(InventoryTools::GetStarItemDefId(1)), 0);
     EXPECT_TRUE(TapOn("ButtonAgain"));
     ASSERT_TRUE(WaitFor<PopupPreGameplay>());
     EXPECT_EQ(BingoService::Screen->GetScreen<PopupPreGameplay>()->RoomId, 1);
     EXPECT_THAT(Logged.Texts, IsEmpty());
+}
+
+TEST_F(FlowTest, LastBallCanStillBeDaubed) {
+    ASSERT_TRUE(BeginMatch(1));
+    BingoGame& game = *BingoService::Game;
+    game.BingoGameStatsHandler.BingoCounter.SetLimit(1000);  // opponents don't end the match
+    while (game.BallHopper.HasBalls())
+        Step();
+    PressBack();
+    EXPECT_FALSE(BackQuitCheck::IsAsking());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1) << "the options, as before that ball";
+    PressBack();
+    EXPECT_TRUE(game.IsDaubing);
+    PlayFor(game.BallHopper.TimeBetweenBalls);
+    EXPECT_FALSE(game.IsDaubing);
+}
+
+TEST_F(FlowTest, PerfectMatchesHaveNoSlip) {
+    const auto call = [](BingoSquare& square) {
+        BingoService::Game->BallHopper.EnqueuePresetBallBingo(square.GetValue());
+        BingoService::Game->PullBall();
+    };
+    const struct {
+        const char* Name;
+        std::function<void(BingoSquare&)> Do;  // to a square that isn't called yet
+        bool IsPerfect;
+    } cases[] = {{"all are daubed", [](BingoSquare&) {}, true},
+                 {"a power play was quicker",
+                  [&](BingoSquare& square) {
+                      square.SetStates(BingoSquareState::DaubedFlipper);
+                      call(square);
+                  },
+                  true},
+                 {"one is missed", call, false},
+                 {"one is wrong", [](BingoSquare& square) { BingoService::Game->TapSquare(square); }, false}};
+    bool isPerfect = false;
+    const auto note = [&](const OnRequirementAdd& event) {
+        isPerfect |= event.Type == BnRequirementType::PerfectDaub;
+    };
+    BingoService::EventBus->AddListener<OnRequirementAdd>(&note);
+    for (const auto& each : cases) {
+        ASSERT_TRUE(BeginMatch(1, 1));
+        BingoGame& game = *BingoService::Game;
+        game.DaubingTool.DaubSquaresCalled();
+        each.Do(*std::ranges::find_if(game.Cards[0].Squares, [&](const BingoSquare& square) {
+            return square.GetValue() != 0 && !game.BallHopper.IsBallCalled(square.GetValue());
+        }));
+        isPerfect = false;
+        ASSERT_TRUE(EndMatch(0));
+        EXPECT_EQ(isPerfect, each.IsPerfect) << each.Name;
+    }
+    BingoService::EventBus->RemoveListener<OnRequirementAdd>(&note);
+}
+
+TEST_F(FlowTest, ChallengeCountsWhatAMatchHasWon) {
+    std::map<std::string, std::int64_t> counted;
+    const auto count = [&](const OnRequirementAdd& event) {
+        if (event.Type.starts_with("LevelCompleted") || event.Type == BnRequirementType::StarsEarned)
+            counted[std::string(event.Type)] += event.AddTo;
+    };
+    BingoService::EventBus->AddListener<OnRequirementAdd>(&count);
+    const std::pair<int, decltype(counted)> cases[] = {
+        {2, {{"LevelCompletedSuccess", 1}, {"LevelCompletedSuccessNew", 1}, {"StarsEarned", 2}}},
+        {3, {{"LevelCompletedSuccess", 1}, {"StarsEarned", 3}}},
+        {0, {{"LevelCompletedFailure", 1}}}};
+    for (const auto& [stars, expected] : cases) {
+        counted.clear();
+        ASSERT_TRUE(PlayMatch(1, stars));
+        EXPECT_EQ(counted, expected) << stars;
+    }
+    BingoService::EventBus->RemoveListener<OnRequirementAdd>(&count);
 }
 
 TEST_F(FlowTest, MatchesAndRoomsOpenWithoutOldPopups) {
@@ -119,6 +194,7 @@ TEST_F(FlowTest, AFailedFlowReturnsToTheMap) {
             const InteractionBlock block;
             Darkness darkness;
             co_await darkness.FadeOut();
+            BingoSceneTools::ShowScene("");  // as on the way to a match
             BingoPopup::Show<PopupExtraDaub>();
             throw std::runtime_error("out of order");
         }

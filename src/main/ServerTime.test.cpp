@@ -15,6 +15,7 @@ class DeviceAheadTest : public GameTest, public testing::WithParamInterface<Time
         Time.SetUtcNow(Time.UtcNow() + GetParam());
         Ahead = GetParam();
         Settings.Config["EnableAds"] = "0";
+        Settings.Config["Offers_MinProgress"] = "0";
     }
 
     static inline const Clock* Device;
@@ -22,12 +23,13 @@ class DeviceAheadTest : public GameTest, public testing::WithParamInterface<Time
     std::optional<Clock> TimeElsewhere;
 };
 
-TEST_P(DeviceAheadTest, EventChallengeAndBonusFollowTheServer) {
+TEST_P(DeviceAheadTest, CountdownsAndSalesFollowTheServer) {
     Start({.Progress = 15});
     const GameEventPtr event = BingoService::GameEvent->CurrentActiveEvent();
     ASSERT_TRUE(event);
     EXPECT_EQ(event->EventProperties->Name, "Race");
     EXPECT_TRUE(Shows("05:59:"));
+    EXPECT_TRUE(Shows("23:59:")) << "the offer's button";
 
     const ChallengeManager& challenge = *BingoService::ChallengeManager;
     EXPECT_EQ(challenge.State(), DailyChallengeState::INCOMPLETE);
@@ -36,6 +38,13 @@ TEST_P(DeviceAheadTest, EventChallengeAndBonusFollowTheServer) {
     ASSERT_TRUE(Play("wait \"Collect\"\nwait buttonCollectReward\ntap buttonCollectReward\nwait \"03:59:\""));
     SkipTime(4h);
     EXPECT_TRUE(Play("wait \"Collect\""));
+
+    SkipTime(44h);  // to Friday noon; the sale begins on Saturday
+    PlayFor(2);
+    EXPECT_FALSE(Shows("Sale"));
+    SkipTime(24h);
+    PlayFor(2);
+    EXPECT_TRUE(Shows("Sale"));
 }
 
 INSTANTIATE_TEST_SUITE_P(, DeviceAheadTest, testing::Values(2h, 24h, -3h));

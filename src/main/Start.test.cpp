@@ -255,6 +255,8 @@ TEST_F(StartTest, HealthCheckAddsSettings) {
     Launch({.Progress = 0});
     ASSERT_TRUE(WaitFor<PopupMessage>());
     EXPECT_TRUE(Shows("A new version"));
+    PlayFor(3);
+    EXPECT_FALSE(IsMapInSight()) << "it waits for the player";
     EXPECT_FALSE(BingoService::Config->TryQuery(""));
     EXPECT_FALSE(BingoService::Config->TryQuery("Odd"));
     EXPECT_EQ(BingoService::Config->Query(FeedbackTools::KeySetting, ""), "theirs")

@@ -55,9 +55,14 @@ TEST_F(TapScriptTest, ReportsTheFailedLineAndTheScreen) {
                 AllOf(HasSubstr("taps, line 2, wait Nothing"), HasSubstr(" Level1"), HasSubstr("\"240\"")));
     EXPECT_THAT(failure("wait \"Nothing\""), HasSubstr("it never came"));
     EXPECT_THAT(failure("type joe"), HasSubstr("no input is selected"));
+    EXPECT_THAT(failure("tap 9000,0"), HasSubstr("a tap doesn't reach 9000,0"));
     EXPECT_THAT(failure("wait 2", "Out of biscuits"), HasSubstr("Out of biscuits"));
     EXPECT_THAT(failure("tap Level1\nwait 1\ntap Level1"),
                 AllOf(HasSubstr("line 3"), HasSubstr("screens: PopupPreGameplay")));
+
+    TapScript unfinished("taps", "wait 1");
+    unfinished.Finish(Game->Stage());
+    EXPECT_THAT(unfinished.Failure(), HasSubstr("the game has ended"));
 }
 
 TEST_F(TapScriptTest, RejectsInvalidTrialOptions) {

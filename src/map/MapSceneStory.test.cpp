@@ -26,6 +26,8 @@ using testing::IsEmpty;
 
 class StoryMapTest : public GameTest {
   protected:
+    static constexpr float HalfScreen = Canvas::Height * 2 / 3;  // the narrowest
+
     static MapSceneStory& Map() { return *BingoService::SceneMapStory->Scene; }
     static LevelController& Node(std::int64_t roomId) { return *Ref(Map().FindNode(roomId)); }
     static float PlaceOf(std::int64_t roomId) { return Node(roomId).Object().WorldPosition().X; }
@@ -135,7 +137,7 @@ TEST_F(StoryMapTest, StarsLandAfterANegativeCount) {
 
 // Guards against mistakes in the places of the nodes and in the asset configuration.
 TEST_F(StoryMapTest, CentresEachRoomWithTheNextInSight) {
-    constexpr float HalfScreen = Canvas::Height * 2 / 3, HalfLantern = 70;
+    constexpr float HalfLantern = 70;
     Start();
     int roomId = 1;
     for (; Map().TryCentreOn(roomId, MapSceneStory::StrengthInstant); ++roomId) {
@@ -167,6 +169,9 @@ TEST_F(StoryMapTest, HardFlingsEndAtTheCloud) {
     const MapView& view = *Map().MapView;
     EXPECT_NEAR(view.Object().Position.X, view.Clamp.Right, view.ClampOffset + 1);
     EXPECT_TRUE(Shows("Coming soon"));
+    constexpr float HalfText = 160;
+    EXPECT_LT(Map().Object().FindDescendant("LabelMessage")->WorldPosition().X, HalfScreen - HalfText)
+        << "it is cut off on the narrowest screen";
     ASSERT_TRUE(Play("drag -300,250 300,250"));
     EXPECT_GT(view.Object().Position.X, view.Clamp.Right + 400);
 }

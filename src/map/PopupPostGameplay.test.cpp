@@ -53,6 +53,12 @@ TEST_F(PostGameplayTest, ShowsRewardsButNotUnlocks) {
     EXPECT_EQ(ShownRewards(), "diamond treat2 icon-clover3 diamond4 ");
     Win({{Diamonds, 0, 1}}, ItemTxResult::Failure_Unknown);
     EXPECT_EQ(ShownRewards(), "");
+
+    Win({{Diamonds, 0, 1}});
+    EXPECT_EQ(ShownRewards(), "diamond ");
+    Response.Report->Outcome = MatchOutcome::Lose;
+    Response.TxOutputReward = nullptr;
+    EXPECT_EQ(ShownRewards(), "") << "after a defeat";
 }
 
 TEST_F(PostGameplayTest, StarsLandOneAfterTheOther) {
@@ -64,6 +70,8 @@ TEST_F(PostGameplayTest, StarsLandOneAfterTheOther) {
         }));
     EXPECT_EQ(counts, "001222");
     EXPECT_EQ(popup.LabelScore->Caption, "2,600");
+    EXPECT_EQ(popup.LabelTitle->Caption, "Level 1");
+    EXPECT_EQ(popup.Pippet->ImagePippet->Image, "IMG_PippetHappy");
 }
 
 TEST_F(PostGameplayTest, DefeatShowsWhatWasMissing) {
@@ -72,7 +80,8 @@ TEST_F(PostGameplayTest, DefeatShowsWhatWasMissing) {
     for (const auto& [score, mark] : {std::pair(1499, "UI_fail"), std::pair(1500, "UI_success")}) {
         Response.Report->Score = score;
         PopupPostGameplay& popup = Open();
-        EXPECT_FALSE(popup.PanelSuccess->IsActive());
+        EXPECT_TRUE(popup.PanelFailure->IsActive() && !popup.PanelSuccess->IsActive());
+        EXPECT_EQ(popup.Pippet->ImagePippet->Image, "IMG_PippetSad");
         EXPECT_EQ(popup.ObjectivePanel->LabelScore->Caption, "Score 1,500 points");
         EXPECT_EQ(popup.ObjectivePanel->checkmarkRuleA->Image, mark);
         EXPECT_EQ(popup.ObjectivePanel->checkmarkRuleB->Image, "UI_fail");

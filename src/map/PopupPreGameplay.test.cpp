@@ -37,6 +37,20 @@ TEST_F(PreGameplayTest, SmallScreensOfferNoFourCards) {
     BingoService::Scene = &*Size;
 }
 
+TEST_F(PreGameplayTest, NamesTheRoomItsStarsAndPrices) {
+    Inventory.SetQuantity(InventoryTools::GetStarItemDefId(1), 2);
+    const PopupPreGameplay& popup = Open(1);
+    EXPECT_EQ(popup.LabelTitle->Caption, "Level 1");
+    const auto isFull = [](const Ref<ClipPlayer>& star) {
+        return star->Object().FindChild("Full")->IsActive();
+    };
+    EXPECT_EQ(std::ranges::count_if(popup.TrophyPanel->Stars, isFull), 2);
+    for (const Ref<CardSelectButton>& button : popup.CardSelectButtons) {
+        EXPECT_EQ(button->LabelEntryCost->Caption, std::to_string(button->CardNumber));
+        EXPECT_TRUE(button->PanelCost->IsSelfActive() && !button->PanelFree->IsSelfActive());
+    }
+}
+
 TEST_F(PreGameplayTest, ReturningFromTheTeamNotifiesTutorials) {
     int count = 0;
     const auto hear = [&](const OnTutorialEvent&) { ++count; };
@@ -74,8 +88,8 @@ TEST_F(PreGameplayTest, ShowsASilhouetteUntilTheRewardIsWon) {
         popup.OnBack();
         return seen;
     };
-    EXPECT_EQ(look(1, false), "");
     EXPECT_EQ(look(2, false), "shadow");
+    EXPECT_EQ(look(1, false), "");
     EXPECT_EQ(look(2, true), "shadow, explained");
     EXPECT_EQ(look(3, false), "shadow, explained");
     Inventory.SetQuantity(4001, 1);

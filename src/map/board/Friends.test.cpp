@@ -14,6 +14,7 @@
 #include "server/social/Neighbours.h"
 #include "social/SharePopups.h"
 #include "social/account/PopupAccountLinkFacebook.h"
+#include "social/account/PopupAccountProfile.h"
 #include "social/invite/FriendPickers.h"
 #include "social/invite/SocialPrompts.h"
 #include "social/network/ServiceSocial.h"
@@ -31,9 +32,7 @@ class FriendsTest : public GameTest {
   protected:
     void StartAsOtter(int progress = 3) {
         Start({.Progress = progress});
-        Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
-        Launch();
-        ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+        ASSERT_TRUE(RestartAs("Otter"));
     }
     static std::vector<std::string> RowsOf(const LeaderboardScreen& board) {
         std::vector<std::string> names;
@@ -42,6 +41,14 @@ class FriendsTest : public GameTest {
                 names.push_back(row->nameLabel->Caption);
         return names;
     }
+    static std::vector<std::string> PlacesOf(const LeaderboardScreen& board) {
+        std::vector<std::string> places;
+        for (const LeaderboardItem* row : board.Object().FindAllBelow<LeaderboardItem>())
+            if (row->Object().IsActive())
+                places.push_back(row->Medal->Object().IsActive() ? row->Medal->Image
+                                                                 : row->positionLabel->Caption);
+        return places;
+    }
 };
 
 TEST_F(FriendsTest, BragAndBoardShowTheSamePlaces) {
@@ -49,22 +56,45 @@ TEST_F(FriendsTest, BragAndBoardShowTheSamePlaces) {
     ASSERT_TRUE(PlayMatch(4, 3) && WaitFor<PopupLeaderboardBrag>());
     EXPECT_EQ(Top<PopupLeaderboardBrag>()->friendLeaderboardItem->nameLabel->Caption, "Duck")
         << "Snail has lost";
+    EXPECT_TRUE(Shows("You passed Duck and 2 other friends!"));
     const std::string ownPlace = Top<PopupLeaderboardBrag>()->userLeaderboardItem->Object().Name;
     ASSERT_TRUE(TapOn("ButtonBrag") && TapOn("StandInDialog/Send") && WaitFor<PopupPostGameplay>());
     const SceneObject& row = *Ref(Top<PopupPostGameplay>()->Object().FindDescendant(ownPlace));
     EXPECT_TRUE(row.Find<LeaderboardItem>()->OwnRow->IsActive());
+    EXPECT_THAT(PlacesOf(*Top<PopupPostGameplay>()->Board),
+                ElementsAre("medal-1", "medal-2", "medal-3", "4th", "5th", "6th"));
     PlayFor(3);
-    EXPECT_TRUE(Top<PopupPostGameplay>());
+    ASSERT_TRUE(Top<PopupPostGameplay>());
+    EXPECT_EQ(row.Find<LeaderboardItem>()->nameLabel->Caption, "Me");
+    EXPECT_EQ(row.Find<LeaderboardItem>()->scoreLabel->Caption,
+              Top<PopupPostGameplay>()->LabelScore->Caption);
+
+    ASSERT_TRUE(PlayMatch(4, 3) && WaitFor<PopupPostGameplay>());
+    PlayFor(3);
+    EXPECT_TRUE(Top<PopupPostGameplay>()) << "Duck was overtaken before";
 }
 
 TEST_F(FriendsTest, BragAppearsOnTheSocialNetworksPage) {
     StartAsOtter();
-    ASSERT_TRUE(PlayMatch(4, 3) && TapOn("ButtonBrag") && TapOn("StandInDialog/Send") &&
-                WaitFor<PopupPostGameplay>());
+    ASSERT_TRUE(PlayMatch(4, 3) && WaitFor<PopupLeaderboardBrag>());
+    std::string score = Top<PopupLeaderboardBrag>()->userLeaderboardItem->scoreLabel->Caption;
+    std::erase(score, ',');
+    ASSERT_TRUE(TapOn("ButtonBrag") && TapOn("StandInDialog/Send") && WaitFor<PopupPostGameplay>());
     Restart();
     EXPECT_FALSE(Game->Stage().Find("StandInDialog"));
     BingoService::Social->ShowFacebookPage();
-    EXPECT_THAT(Server().Respond({.Url = Outside.Opened.at(0)}).Body, HasSubstr("Otter posts to Duck"));
+    EXPECT_THAT(
+        Server().Respond({.Url = Outside.Opened.at(0)}).Body,
+        testing::AllOf(HasSubstr("Otter posts to Duck"), HasSubstr("I scored " + score + " in level 4")));
+}
+
+TEST_F(FriendsTest, BoardShowsFriendsOnceConnected) {
+    Start({.Progress = 3});
+    ASSERT_TRUE(OpenRoom(3) && TapOn("PanelConnect/ButtonConnect"));
+    ASSERT_TRUE(TapOn("Popup_AccountLinkFacebook/ButtonConnect") && TapOn("StandInDialog/Otter"));
+    ASSERT_TRUE(WaitFor<PopupAccountProfile>() && TapOn("ButtonClose") && WaitFor<PopupPreGameplay>());
+    PlayFor(1);
+    EXPECT_THAT(RowsOf(*Top<PopupPreGameplay>()->Board), testing::Contains("Fox"));
 }
 
 TEST_F(FriendsTest, FailedOrLateBoardShowsNothing) {
@@ -212,12 +242,12 @@ TEST_F(FriendsTest, GuestAndStrangerLookDifferent) {
 TEST_F(FriendsTest, ChildrenAreRankedAmongCharacters) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
-    ASSERT_TRUE(WaitForFirstBall() && EndMatch(1));
+    ASSERT_TRUE(WaitForFirstBall() && EndMatch(3));
     Launch();
     ASSERT_TRUE(ComeToRest() && OpenRoom(1));
     PlayFor(1);
     const LeaderboardScreen& board = *Top<PopupPreGameplay>()->Board;
-    EXPECT_EQ(RowsOf(board).size(), BingoService::SocialUser->GetSocialUsersCharacter().size() + 1);
+    EXPECT_THAT(RowsOf(board), ElementsAre("Maple", "Sorrel", "Guest", "Puddle", "Bramble", "Crumb"));
     EXPECT_FALSE(board.ButtonInvite->IsActive() || board.PanelConnect->IsActive());
     EXPECT_EQ(Network.Count("/social/*"), 0);
 

@@ -11,10 +11,12 @@
 #include "map/options/PopupSelectLanguage.h"
 #include "player/ServiceCoppa.h"
 #include "ui/Buttons.h"
+#include "ui/FeedbackTools.h"
 
 namespace bingo {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::StartsWith;
 using OptionsTest = GameTest;
 
@@ -30,6 +32,9 @@ TEST_F(OptionsTest, SavesSoundAndLanguage) {
     Restart();
     ASSERT_TRUE(TapOn("ButtonOptions") && WaitFor<PopupOptionsMap>());
     EXPECT_TRUE(Shows("Français"));
+    ASSERT_TRUE(TapOn("ButtonLanguage") && WaitFor<PopupSelectLanguage>());
+    for (const LanguageButton* button : Top<Popup>()->Object().FindAllBelow<LanguageButton>())
+        EXPECT_EQ(button->ImageSelected->IsActive(), button->Locale == "fr-CA") << button->Locale;
     EXPECT_EQ(BingoAudioPreferences::GetVolume("Music"), 0);
     EXPECT_GT(BingoAudioPreferences::GetVolume("Sfx"), 0);
 }
@@ -47,6 +52,10 @@ TEST_F(OptionsTest, OpensExternalPagesAndMail) {
     ASSERT_TRUE(TapOn("ButtonFeedback"));
     EXPECT_THAT(Outside.Opened, ElementsAre("https://bingo.example/faq", "https://bingo.example/terms",
                                             "https://bingo.example/rate", StartsWith("mailto:support")));
+
+    EXPECT_THAT(FeedbackTools::GetFeedbackBlock(/*isEncrypted=*/false),
+                HasSubstr("\"UserId\":" + ToText(UserId())))
+        << "the mail says who writes";
 
     Outside.HasMail = false;
     ASSERT_TRUE(TapOn("ButtonFeedback"));
@@ -72,6 +81,23 @@ TEST_F(OptionsTest, CreditsScrollToTheEnd) {
     EXPECT_NEAR(scroll.ContentBounds().Y, scroll.Bounds().Y, 2);
 }
 
+TEST_F(OptionsTest, ButtonsLeadOnAndThenToTheMap) {
+    Start();
+    const std::pair<const char*, const char*> buttons[] = {{"ButtonAccountLogin", "Keep your garden safe"},
+                                                           {"ButtonFacebookLink", "Play with friends"},
+                                                           {"ButtonCode", "Do you have a code?"},
+                                                           {"ButtonVersion", "You are playing version 1."},
+                                                           {"ButtonLike", "Like our page"},
+                                                           {"ButtonCredits", "Thank you for playing!"},
+                                                           {"ButtonLanguage", "Español"}};
+    for (const auto& [button, text] : buttons) {
+        ASSERT_TRUE(TapOn("ButtonOptions") && TapOn(button) && WaitFor<Popup>());
+        EXPECT_TRUE(Shows(text));
+        PressBack();
+        EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << button;
+    }
+}
+
 TEST_F(OptionsTest, ChildrenSeeNoAccountOrSocialNetwork) {
     Launch();
     BingoService::Preferences->Set(ServiceCoppa::BirthYearKey, 2020);
@@ -81,7 +107,8 @@ TEST_F(OptionsTest, ChildrenSeeNoAccountOrSocialNetwork) {
     for (const char* button : {"ButtonAccountLogin", "ButtonFacebookLink", "ButtonFacebookUnlink",
                                "ButtonHelp", "ButtonRate", "ButtonLike", "ButtonFeedback"})
         EXPECT_FALSE(FindShownPlace(Game->Stage(), button)) << button;
-    EXPECT_TRUE(TapOn("ButtonCode"));
+    EXPECT_TRUE(FindTapPlace(Game->Stage(), "ButtonCode"));
+    EXPECT_TRUE(TapOn("ButtonLanguage") && WaitFor<PopupSelectLanguage>());
     EXPECT_EQ(Network.Count("/social/*"), 0);
 }
 
