@@ -77,8 +77,8 @@ TEST_F(FriendsTest, BragAndBoardShowTheSamePlaces) {
 TEST_F(FriendsTest, BragAppearsOnTheSocialNetworksPage) {
     StartAsOtter();
     ASSERT_TRUE(PlayMatch(4, 3) && WaitFor<PopupLeaderboardBrag>());
-    std::string score = Top<PopupLeaderboardBrag>()->userLeaderboardItem->scoreLabel->Caption;
-    std::erase(score, ',');
+    const std::string score = Top<PopupLeaderboardBrag>()->userLeaderboardItem->scoreLabel->Caption;
+    EXPECT_THAT(score, HasSubstr(","));
     ASSERT_TRUE(TapOn("ButtonBrag") && TapOn("StandInDialog/Send") && WaitFor<PopupPostGameplay>());
     Restart();
     EXPECT_FALSE(Game->Stage().Find("StandInDialog"));

@@ -94,7 +94,7 @@ void PopupLeaderboardBrag::PublishBrag() {
     if (!_feat.Friend.User)
         return Close();
     const std::string message = BingoService::Localization->Get(
-        "Social_Post_Score_Message", {{"[score]", _feat.Player.Score}, {"[level]", _feat.RoomId}});
+        "Social_Post_Score_Message", {{"[score]", Format(_feat.Player.Score)}, {"[level]", _feat.RoomId}});
     BingoService::LumoSocial->PostToWall(
         WrapperType::Facebook,
         MakePost(message, BnItemDefId::CharacterDefault, _feat.Friend.User->FacebookUserId),
