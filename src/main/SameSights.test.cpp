@@ -5,7 +5,6 @@
 #include "main/Look.h"
 #include "online/records/Account.h"
 #include "online/records/ExternalIdentity.h"
-#include "platform/widgets/Controls.h"
 #include "player/User.h"
 #include "server/AllServices.h"
 #include "server/social/Neighbours.h"

@@ -529,9 +529,9 @@ TEST_F(MailboxTest, SaysWhyAGiftDidntArrive) {
 
 TEST_F(MailboxTest, SendsTheWholeOwnName) {
     Start();
-    Server().Users.SetDisplayName(UserId(), "Ana \u0378");  // no font has the last character
+    Server().Users.SetDisplayName(UserId(), "Ana \U0010FFFD");  // no font has the last character
     Restart();
-    EXPECT_EQ(ServiceGifting::CreateMessageSendDiamonds(false), "Ana \u0378 sent you diamonds.");
+    EXPECT_EQ(ServiceGifting::CreateMessageSendDiamonds(false), "Ana \U0010FFFD sent you diamonds.");
 }
 
 TEST_F(MailboxTest, OffersGuestsToConnectBeforeGiving) {

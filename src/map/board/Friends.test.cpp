@@ -157,7 +157,7 @@ TEST_F(FriendsTest, ShowsScoresBeyondTheIntegerRange) {
 TEST_F(FriendsTest, NamesHaveOnlyCharactersThatAFontHas) {
     Start();
     for (const auto& [name, shown] :
-         {std::pair("Ana \u0378", "Ana"), {"\u0378", "Guest"}, {" ", "Guest"}, {"\u200B", "Guest"}})
+         {std::pair("Ana \U0010FFFD", "Ana"), {"\U0010FFFD", "Guest"}, {" ", "Guest"}, {"\u200B", "Guest"}})
         EXPECT_EQ(NameOrGuest(Text(name)), shown);
 }
 
