@@ -9,7 +9,7 @@ add_custom_command(
   OUTPUT ${sounds}
   COMMAND bingo-sounds ${CMAKE_SOURCE_DIR}/content ${made}/Builtin
   DEPENDS bingo-sounds content/sounds/sounds.csv ${voices}
-  COMMENT "Playing the scores of content/sounds")
+  COMMENT "Playing the scores of content/sounds" VERBATIM)
 
 file(GLOB_RECURSE content CONFIGURE_DEPENDS content/*)
 file(CONFIGURE OUTPUT content.txt CONTENT "${content}")  # changes when a file is renamed or deleted
@@ -23,7 +23,7 @@ add_custom_command(
   COMMAND ${CMAKE_COMMAND} -E copy_directory ${CMAKE_SOURCE_DIR}/content/pages ${packs}/pages
   COMMAND bingo-faces ${CMAKE_SOURCE_DIR}/content/network/pictures.csv ${packs}/pictures
   DEPENDS bingo-pack bingo-faces content.txt ${content} ${sounds}
-  COMMENT "Packing content")
+  COMMENT "Packing content" VERBATIM)
 add_custom_target(content ALL DEPENDS ${packs}/bundles/manifest.bundle)
 
 # Behaviour trees have a pack of their own: compiling them takes all nodes, so the whole game is built first.
@@ -34,5 +34,5 @@ add_custom_command(
   COMMAND bingo-trees compile Behaviour ${trees}
   COMMAND ${CMAKE_COMMAND} -E tar cf ${packs}/behaviour.zip --format=zip Behaviour
   DEPENDS bingo-trees content.txt ${trees} content
-  COMMENT "Compiling the trees of content/behaviour")
+  COMMENT "Compiling the trees of content/behaviour" VERBATIM)
 add_custom_target(trees ALL DEPENDS ${packs}/behaviour.zip)
