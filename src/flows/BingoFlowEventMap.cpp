@@ -28,8 +28,8 @@ using namespace GameEventHelper;
 // Fades to the map of an event. If that can't be loaded, returns false and stays in the previous scene.
 Routine<bool> ShowEventMap(GameEventPtr event) {
     const InteractionBlock block;
-    // This drops the faces of the last leaderboard before the map asks for new ones. The names may follow
-    // after the map: the social network can be slow.
+    // Request the names first: that drops the faces of the last leaderboard, and the map asks for new ones.
+    // Don't wait for the names: the social network can be slow.
     if (BingoService::SocialUser->CurrentEventLeaderboardId != event->EventId)
         BingoFlowTools::StartRoutine(
             [event] {
