@@ -363,10 +363,8 @@ TEST_F(EventFlowsTest, StoryMatchReportsAnEndedEventOnce) {
 TEST_F(EventFlowsTest, TakesAndLosesTheCrown) {
     SkipTime(6h);
     Start({.Progress = BehindTrail});
-    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
     ThisPlayer().Run(1, 1);
-    Launch();
-    ASSERT_TRUE(TapOn("StandInDialog/Otter") && ComeToRest());
+    ASSERT_TRUE(RestartAs("Otter"));
 
     int countTopDog = 0;
     const auto count = [&](const OnRequirementAdd& event) { countTopDog += event.Type == "GetTopDog"; };

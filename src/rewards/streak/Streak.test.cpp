@@ -7,7 +7,6 @@
 #include "map/MapHudController.h"
 #include "online/records/BnCommon.h"
 #include "online/records/BnStart.h"
-#include "online/records/ExternalIdentity.h"
 #include "player/ClientManager.h"
 #include "player/ServiceCoppa.h"
 #include "rewards/streak/DailyRewardsController.h"
@@ -160,11 +159,7 @@ TEST_F(StreakTest, EveningVisitsInNewYorkKeepTheStreak) {
 
 TEST_F(StreakTest, FriendsAddToTheReward) {
     Arrive({.Days = 1});
-    ASSERT_TRUE(ComeToRest());
-    Server().Identities.Link(UserId(), ExternalIdentityProvider::Facebook, "1001");
-    Arrive();
-    ASSERT_TRUE(TapOn("StandInDialog/Otter"));
-    ASSERT_TRUE(ComeToRest());
+    ASSERT_TRUE(ComeToRest() && RestartAs("Otter"));
 
     for (const bool isSpinDay : {true, false}) {
         const std::int64_t before = Stored(Diamonds);
