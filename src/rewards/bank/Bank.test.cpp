@@ -117,9 +117,10 @@ TEST_F(BankTest, SellsNoSecondTokenBeforeTheFirstArrives) {
     ASSERT_TRUE(ShowsBankAfterMatch());
     EXPECT_FALSE(FindTapPlace(Game->Stage(), "ButtonPurchase"));
     Network.Mend();
-    Restart();
-    Restart();
-    ExpectPaidOnce();
+    for (int arrival = 0; arrival < 2; ++arrival) {
+        Restart();
+        ExpectPaidOnce();
+    }
 }
 
 TEST_F(BankTest, FailedClaimIsRetriedOnTheNextArrival) {
