@@ -78,6 +78,10 @@ int CountWrongPixels() {
     SDL_Renderer* const renderer = SDL_GetRenderer(window);
     SDL_SetRenderTarget(renderer, SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888,
                                                     SDL_TEXTUREACCESS_TARGET, Width, Height));
+    int width = 0;
+    SDL_GetRendererOutputSize(renderer, &width, nullptr);
+    if (width != Width)  // an SDL 2 that is a layer above SDL 3 ignores the target
+        SDL_SetWindowSize(window, Width, Height);
     DrawTwoFrames(*card);
     Pixels shown(Width, Height);
     SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, shown.Data.data(), Width * 4);
