@@ -14,15 +14,15 @@ namespace bingo {
 
 using testing::HasSubstr;
 
-const std::string Tables = SOURCE_DIR "/content/tuning";
+const std::string Tables = SOURCE_DIR "/content/tuning", FromTables = "-csv '" + Tables + "'";
 
 // Runs bingo-tuning in a temporary folder, with the tables that ship.
 class TuningTest : public testing::Test {
   protected:
-    void Run(const std::string& runs, const std::string& options = "-run run.json -csv " + Tables) {
+    void Run(const std::string& runs, const std::string& options = "-run run.json " + FromTables) {
         WriteFile(Folder / "run.json", R"({"Runs": [)" + runs + "]}");
-        const std::string command = "cd " + Folder.Path().string() + " && " + ProgramFolder() +
-                                    "bingo-tuning " + options + " > output 2>&1";
+        const std::string command = fmt::format("cd '{}' && '{}bingo-tuning' {} > output 2>&1",
+                                                Folder.Path().string(), ProgramFolder(), options);
         ExitCode = WEXITSTATUS(std::system(command.c_str()));
         Output = ReadFile(Folder / "output").value();
     }
@@ -71,19 +71,19 @@ TEST_F(TuningTest, PrintsTheSummaryOfAFailedRun) {
 }
 
 TEST_F(TuningTest, NeedsTwoOptions) {
-    for (const std::string& options : {std::string(), std::string("-run run.json"), "-csv " + Tables,
-                                       std::string("-run run.json -csv"), "run.json " + Tables}) {
+    for (const std::string& options : {std::string(), std::string("-run run.json"), FromTables,
+                                       std::string("-run run.json -csv"), "run.json '" + Tables + "'"}) {
         Run("", options);
         EXPECT_EQ(ExitCode, 1) << options;
         EXPECT_THAT(Output, testing::StartsWith("Usage:\n")) << options;
     }
-    Run("", "-run missing.json -csv " + Tables);
+    Run("", "-run missing.json " + FromTables);
     EXPECT_EQ(ExitCode, 1);
     EXPECT_THAT(Output, HasSubstr("missing.json"));
     Run("no JSON");
     EXPECT_EQ(ExitCode, 1);
     EXPECT_THAT(Output, HasSubstr("run.json: "));
-    Run("", "-verbose -run run.json -csv " + Tables);
+    Run("", "-verbose -run run.json " + FromTables);
     EXPECT_EQ(ExitCode, 0) << Output;
 }
 
@@ -102,7 +102,7 @@ TEST(Rooms, MatchTheRequirementTable) {
 TEST(Rooms, AreSavedUnlessHopeless) {
     const EditedContent edited;
     const auto output = edited.Folder / "output";
-    const std::string command = fmt::format("{}bingo-rooms {} 3 > {} 2>&1", ProgramFolder(),
+    const std::string command = fmt::format("'{}bingo-rooms' '{}' 3 > '{}' 2>&1", ProgramFolder(),
                                             edited.Folder.Path().string(), std::string(output));
     for (const int cardNumber : ServerRoom::CardNumbers)
         std::filesystem::remove(edited.Folder / fmt::format("tuning/room-3-cards-{}.json", cardNumber));

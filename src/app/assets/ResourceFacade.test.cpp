@@ -1,5 +1,6 @@
 #include "app/assets/ResourceFacade.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "app/settings/SettingError.h"
@@ -35,7 +36,7 @@ class ResourceFacadeTest : public testing::Test {
     }
     void Pack() {
         const std::string command =
-            BINARY_DIR "/bin/bingo-pack " + (Folder / "packs").string() + " " + (Folder / "content").string();
+            fmt::format("'{0}/bin/bingo-pack' '{1}/packs' '{1}/content'", BINARY_DIR, Folder.Path().string());
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
     void Restart() {
