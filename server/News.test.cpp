@@ -19,6 +19,7 @@ TEST_F(NewsServiceTest, UsesTheRequestedLanguageOrEnglish) {
 }
 
 TEST_F(NewsServiceTest, SendsUpcomingButNotEndedNews) {
+    Time.SetUtcNow(*FromText<Date>("2027-01-06T12:00"));  // news has 32-bit dates, which end in 2038
     Content->Tables.News[0].End = Time.UtcNow();
     Content->Tables.News[1].Begin = Time.UtcNow() + std::chrono::days(1);
     Content->Tables.News[1].End = Time.UtcNow() + std::chrono::days(2);
