@@ -21,14 +21,9 @@ endif()
 # without a timestamp.
 add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 file(CONFIGURE OUTPUT Empty.cpp CONTENT "")
-# Precompiled headers must be rebuilt when the system's headers change, or the compiler rejects them. An update
-# installs headers with old dates, so the packages' lists of files are watched instead.
-file(GLOB SYSTEM_HEADERS CONFIGURE_DEPENDS /var/lib/dpkg/info/*-dev*.list)
 function(add_precompiled_headers name)
   add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/Empty.cpp)
   target_precompile_headers(${name} PRIVATE <algorithm> <chrono> <coroutine> <filesystem> <functional> <map> <memory>
                             <optional> <ranges> <set> <span> <string> <unordered_map> <variant> <vector>
                             <fmt/format.h> ${ARGN})
-  set_source_files_properties(${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.cxx
-                              PROPERTIES OBJECT_DEPENDS "${SYSTEM_HEADERS}")
 endfunction()
