@@ -80,7 +80,7 @@ int CountWrongPixels() {
                                                     SDL_TEXTUREACCESS_TARGET, Width, Height));
     int width = 0;
     SDL_GetRendererOutputSize(renderer, &width, nullptr);
-    if (width != Width)  // an SDL 2 that is a layer above SDL 3 ignores the target
+    if (width != Width)  // SDL 2 as a layer above SDL 3 reports that of the window
         SDL_SetWindowSize(window, Width, Height);
     DrawTwoFrames(*card);
     Pixels shown(Width, Height);
