@@ -9,9 +9,10 @@ namespace bingo {
 class EditedContent {
   public:
     EditedContent() {
+        using enum std::filesystem::copy_options;
         for (const std::string part : {"services", "tuning", "events"})
             std::filesystem::copy(SOURCE_DIR "/content/" + part, Folder / part.c_str(),
-                                  std::filesystem::copy_options::recursive);
+                                  recursive | copy_symlinks);  // even those of Emacs, which lead nowhere
     }
     void Replace(const char* file, const std::string& old, const std::string& fresh) const {
         std::string text = ReadFile(Folder / file).value();

@@ -53,9 +53,10 @@ TEST_F(TuningTest, WritesStatisticsOfEachRun) {
 }
 
 TEST_F(TuningTest, TooFewBingosAreAFailure) {
-    std::filesystem::copy(Tables, Folder / "tables");
-    WriteFile(Folder / "tables/bnRoomRequirement.csv", ",,,\n,bnRoom_id,requirement,quantity\n,1,Bingo,99\n");
-    Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 3})", "-run run.json -csv tables");
+    const EditedContent edited;
+    const std::string tables = edited.Folder / "tuning";
+    WriteFile(tables + "/bnRoomRequirement.csv", ",,,\n,bnRoom_id,requirement,quantity\n,1,Bingo,99\n");
+    Run(R"({"RoomId": 1, "CardNumber": 2, "RunCount": 3})", "-run run.json -csv " + tables);
     EXPECT_THAT(Results("results-1-c2-3.csv"), HasSubstr(",3]\n,\"objective-failure-sum\":3\n"));
     EXPECT_THAT(Results("results-1-c2-3.csv"), testing::Not(HasSubstr("objective-success")));
 }
