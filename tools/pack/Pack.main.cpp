@@ -24,8 +24,8 @@ using PackedFiles = std::map<std::string, PackedFile>;  // by their names withou
 void AddFile(PackedFiles& files, const std::string& name, const fs::path& source) {
     const auto [other, isNew] = files.try_emplace(std::string(WithoutExtension(name)), name, source);
     if (!isNew)
-        throw std::runtime_error(source.string() + " is found without its extension, and so is " +
-                                 other->second.Source.string() + ": rename one of them");
+        throw std::runtime_error(source.string() + " and " + other->second.Source.string() +
+                                 " would both be " + other->first + " in the game: rename one of them");
 }
 
 // Returns the hash. The same files give the same zip, and an unchanged one isn't rewritten.
@@ -69,12 +69,18 @@ void AddDependencies(const std::string& bundle, const std::map<std::string, Pack
     }
 }
 
+// Whether an editor left the file beside another one, such as .map.svg.swp, map.svg~ or map.svg.orig.
+bool IsLeftover(const fs::path& file) {
+    return file.filename().string().starts_with('.') || file.string().ends_with('~') ||
+           (file.stem().has_extension() && fs::is_regular_file(file.parent_path() / file.stem()));
+}
+
 void Pack(const fs::path& out, const std::vector<fs::path>& folders) {
     PackedFiles builtIn;
     std::map<std::string, PackedFiles> bundles;
     for (const fs::path& folder : folders)
         for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-            if (!entry.is_regular_file())
+            if (!entry.is_regular_file() || IsLeftover(entry))
                 continue;
             const AssetManifest asset(entry.path().lexically_relative(folder));
             if (asset.IsBundle())

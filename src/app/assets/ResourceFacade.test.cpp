@@ -20,6 +20,9 @@ class ResourceFacadeTest : public testing::Test {
         Write("Builtin/Templates/Popup.template", "<Panel/>");
         Write("Bundles/Builtin/Data/Rooms.csv", "rooms");
         Write("Bundles/Map/Clouds.txt", "clouds");
+        for (const char* const leftover : {".Clouds.txt.swp", "Clouds.txt~", "Clouds.txt.orig"})
+            Write(std::string("Bundles/Map/") + leftover, "yesterday's clouds");
+        Write("Bundles/Map/Notice", "without an extension");
         Write("Bundles/Map/Chapter.template", R"(<Picture Asset="Bundles/Sky/Moon.txt"/>)");
         Write("Bundles/Sky/Moon.txt", "moon");
         Pack();
@@ -85,6 +88,7 @@ TEST_F(ResourceFacadeTest, FetchesBundlesWithTheirDependencies) {
     EXPECT_EQ(Load("Bundles/Map/Clouds.txt"), "clouds");
     EXPECT_EQ(Requested, (Files{"map.bundle", "sky.bundle"}));
     EXPECT_EQ(Load("Bundles/Map/Clouds"), "clouds");
+    EXPECT_EQ(Load("Bundles/Map/Notice"), "without an extension");
     EXPECT_TRUE(Facade->FindTemplate("Bundles/Map/Chapter"))
         << "its bundle is loaded, so the template is available";
     EXPECT_EQ(Load("Bundles/Sky/Moon"), "moon");
