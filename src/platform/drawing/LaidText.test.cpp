@@ -172,6 +172,29 @@ TEST(LaidText, ReplacesUnknownWeightsWithBook) {
     }
 }
 
+TEST(LaidText, KeepsDosisWhateverUsersPrefer) {
+    const std::string preference = "<match><edit name='family'><string>Noto Serif</string></edit></match>";
+    const std::string removal =
+        "<selectfont><rejectfont><pattern><patelt name='family'><string>Dosis</string></patelt></pattern>"
+        "</rejectfont></selectfont>";
+    const std::tuple<const char*, std::string, std::vector<std::string>> cases[] = {
+        {"Medium", preference, {}},
+        {"ExtraLight",
+         preference + removal,
+         {"The typeface Dosis is not installed (Debian has it as fonts-dosis): using Noto Sans"}},
+    };
+    const ThrowAwayFolder folder;
+    setenv("FONTCONFIG_FILE", (folder / "fonts.conf").c_str(), 1);
+    for (const auto& [weight, settings, warnings] : cases) {
+        WriteFile(folder / "fonts.conf",
+                  "<fontconfig><include>/etc/fonts/fonts.conf</include>" + settings + "</fontconfig>");
+        LogTest logged;
+        LaidText("Bingo", {.Font = weight});
+        EXPECT_EQ(logged.Texts, warnings);
+    }
+    unsetenv("FONTCONFIG_FILE");
+}
+
 TEST(LaidText, StaysEmptyWithoutAnyTypeface) {
     const ThrowAwayFolder folder;
     WriteFile(folder / "fonts.conf", "<fontconfig/>");

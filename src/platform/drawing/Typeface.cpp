@@ -22,7 +22,9 @@ namespace bingo {
 namespace {
 
 constexpr const char* Family = "Dosis";
-constexpr const char* FallbackFamily = "Noto Sans";
+// For letters that Dosis lacks: the first has Greek, the second also Hebrew and Arabic, the third Japanese
+// and Chinese.
+constexpr const char* FallbackFamilies = "Noto Sans,DejaVu Sans,Noto Sans CJK JP";
 constexpr int Em = 1000;  // in the units of the shaper
 
 FT_Library Library() {
@@ -60,10 +62,10 @@ Config LoadConfig() {
     return {FcInitLoadConfigAndFonts(), FcConfigDestroy};
 }
 
-// Finds the system's font that best matches a description such as "Dosis:ExtraBold".
+// Finds the system's font that best matches a description such as "Dosis,Noto Sans:ExtraBold". Ignores the
+// families that users prefer in other programs. If none of those named is installed, it may be any font.
 Pattern Match(const Config& config, const std::string& wanted) {
     const Pattern pattern(FcNameParse(reinterpret_cast<const FcChar8*>(wanted.c_str())), FcPatternDestroy);
-    FcConfigSubstitute(config.get(), pattern.get(), FcMatchPattern);
 #if FC_VERSION >= 21700  // here FcDefaultSubstitute would load all of the system's fonts once more
     FcConfigSetDefaultSubstitute(config.get(), pattern.get());
 #else
@@ -83,7 +85,7 @@ FontFile FileOf(const Pattern& match) {
 std::optional<FontFile> FindFallback(char32_t character, int weight) {
     static const Config config = LoadConfig();
     const Pattern match = Match(
-        config, fmt::format("{}:weight={}:charset={:x}", FallbackFamily, weight, std::uint32_t(character)));
+        config, fmt::format("{}:weight={}:charset={:x}", FallbackFamilies, weight, std::uint32_t(character)));
     FcCharSet* characters = nullptr;
     if (!match || FcPatternGetCharSet(match.get(), FC_CHARSET, 0, &characters) != FcResultMatch ||
         !FcCharSetHasChar(characters, character))
@@ -120,7 +122,8 @@ TextVector<FriBidiLevel> FindLevels(std::span<const hb_glyph_info_t> characters)
 FontFile FindFont(const std::string& weight) {
     const Config config = LoadConfig();
     const bool isKnown = FcNameGetConstant(reinterpret_cast<const FcChar8*>(weight.c_str()));
-    const Pattern match = Match(config, isKnown ? std::string(Family) + ":" + weight : Family);
+    const Pattern match =
+        Match(config, fmt::format("{},{}:{}", Family, FallbackFamilies, isKnown ? weight : ""));
     if (!match)
         return {};
     const std::string family = TextOf(match.get(), FC_FAMILY);
