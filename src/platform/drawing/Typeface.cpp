@@ -22,8 +22,8 @@ namespace bingo {
 namespace {
 
 constexpr const char* Family = "Dosis";
-// For letters that Dosis lacks: the first has Greek, the second also Hebrew and Arabic, the third Japanese
-// and Chinese.
+// For letters that Dosis lacks, or if it isn't installed: the first has Greek, the second also Hebrew and
+// Arabic, the third Japanese and Chinese.
 constexpr const char* FallbackFamilies = "Noto Sans,DejaVu Sans,Noto Sans CJK JP";
 constexpr int Em = 1000;  // in the units of the shaper
 
