@@ -83,13 +83,21 @@ Routine<PicturePtr> LoadEventBackground(const BnEventDto& event) {
         BingoSceneEventTools::GetBackgroundAssetNameEvent(event.EventProperties->ThemeKey));
 }
 
+// Touches are blocked until the match begins, so it mustn't wait for a power play that never ends.
 Routine<> RunPassivePowerPlays() {
+    constexpr int MaxSteps = 15 * Clock::StepsPerSecond;
     PowerPlayManager& passives = *BingoService::PowerPlayManager;
+    BingoGame& game = *BingoService::Game;
     passives.ApplyEffects(BingoService::CollectionItems->GetCharacterIds(CharacterState::Rescued));
-    while (passives.HasBehaviours()) {
+    for (int step = 0; passives.HasBehaviours(); ++step) {
+        if (step == MaxSteps) {
+            LogWarning("The passive power plays don't end; the match begins without them");
+            game.HopperPaused = false;  // one may have held the balls back
+            co_return;
+        }
         co_await NextStep();
         passives.Tick();
-        BingoService::Game->Tick();
+        game.Tick();
     }
 }
 

@@ -298,6 +298,20 @@ TEST_F(StartTest, PassivePowerPlaysNeedARescuedCharacter) {
     EXPECT_TRUE(WaitForFirstBall());
 }
 
+TEST_F(StartTest, MatchBeginsAlsoIfAPassivePowerPlayNeverEnds) {
+    constexpr std::int64_t Frog = 3003;
+    Network.Alter(BnStartRequest::Route::Path, [](std::string& body) {
+        const std::string itself = R"("behaviourId":107)", tutorial = R"("behaviourId":201)";
+        body.replace(body.find(itself), itself.size(), tutorial);
+    });
+    Start({.Items = {{Frog, 1}}});
+    Server().Items.Change(UserId(), {{.ItemDefId = Frog, .Level = 1}});
+    Restart();
+    BingoService::Navigation->PlayMatch({.RoomId = 1, .CardNumber = 2});
+    EXPECT_TRUE(PlayUntil([] { return BingoService::Game->IsDaubing; }));
+    EXPECT_TRUE(WaitForFirstBall());
+}
+
 TEST_F(StartTest, AMatchNeedsEnoughDiamonds) {
     Start({.Items = {{Diamonds, 3}}});
     ASSERT_TRUE(Play("tap Level1\nwait CardSelectButton_2\ntap CardSelectButton_2\nwait 1\nback"));

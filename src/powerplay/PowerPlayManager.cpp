@@ -18,6 +18,8 @@ bool PowerPlayManager::ApplyBehaviour(std::int64_t behaviourId) {
     auto tree = _behaviours.GetBehaviour(behaviourId);
     if (!tree)
         return false;
+    // Touches are blocked until the match begins, so a node that waits for the player's choice must fail.
+    tree->Blackboard.InsertEntry<bool>("Selection_Cancelled", true);
     _queue.push_back(std::move(tree));
     return true;
 }

@@ -39,4 +39,15 @@ TEST(PowerPlayManager, RunsPassivePowerPlaysInTurn) {
     EXPECT_EQ(BingoService::Inventory->GetQuantity(103), 1);
 }
 
+TEST(PowerPlayManager, PassivePowerPlaysCantWaitForAChoice) {
+    TestMatch match;
+    match.AddTree(101, "PowerPlayDaubChosen");
+    PowerPlayManager manager(match.Behaviours, match.PowerPlays);
+    ASSERT_TRUE(manager.ApplyBehaviour(101));
+    manager.Tick();
+    manager.Tick();
+    EXPECT_FALSE(manager.HasBehaviours());
+    EXPECT_FALSE(match->Cards[0].IsSelecting);
+}
+
 }  // namespace bingo
