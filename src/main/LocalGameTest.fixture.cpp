@@ -97,10 +97,11 @@ bool LocalGameTest::IsBallCalled() {
 void LocalGameTest::DecideMatch(int stars) {
     BingoGame& game = *BingoService::Game;
     BingoGameStatsHandler& stats = game.BingoGameStatsHandler;
-    while (stats.GetStar(stats.ScoreTotal()) < std::min(stars, 3))
-        stats.AddScore(50);
-    if (stars > 0)
+    if (stars > 0) {
+        const std::int64_t goal = game.Tuning->StarThresholds[std::min(stars, 3) - 1];
+        stats.AddScore(ToInt(std::max<std::int64_t>(goal - stats.ScoreTotal(), 0)));
         game.ObjectivesManager.BingosRemaining = 0;
+    }
     game.GameplayEnd();
 }
 
