@@ -208,6 +208,17 @@ TEST_F(EventFlowsTest, ExpiredEventJoinedElsewhereOffersNoRoom) {
     EXPECT_TRUE(OpenEvent<PopupGameEventExpired>());
 }
 
+TEST_F(EventFlowsTest, EventMayEndWhileItIsJoined) {
+    Start({.Progress = BehindTrail});
+    ASSERT_TRUE(OpenEvent<PopupGameEventRules>() && TapOn("ButtonJoin"));
+    ASSERT_TRUE(PlayUntil([this] { return Network.Count(Join) > 0; }));
+    BingoService::GameEvent->UpdateAllEventsCache({std::vector<BnEventDto>()});  // after days of sleep
+    ASSERT_TRUE(WaitFor<PopupMessage>());
+    EXPECT_TRUE(Shows("has just ended"));
+    ASSERT_TRUE(TapOn("ButtonOk") && LeaveForStory());
+    ExpectStoryGoesOn();
+}
+
 TEST_F(EventFlowsTest, ReportsAnEventFinishedOnAnotherDevice) {
     for (const bool isOnItsMap : {false, true}) {
         SCOPED_TRACE(isOnItsMap);

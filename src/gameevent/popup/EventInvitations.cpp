@@ -71,7 +71,8 @@ void ActOnJoinResult(const Text& result, const BnEventDto& event) {
     }
     const auto warn = [](const char* key) { BingoPopup::ShowMessage(key); };
     const GameEventPtr now = BingoService::GameEvent->GetEvent(event.EventId);
-    if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED)
+    const bool isOver = result == BnEventJoinResult::EVENT_JOIN_SUCCESS && !now;  // the computer has slept
+    if (result == BnEventJoinResult::EVENT_JOIN_FAILED_EXPIRED || isOver)
         warn("GE_Warning_JoinFailed_Expired");
     else if (result == BnEventJoinResult::EVENT_JOIN_FAILED_MAX_REACHED)
         warn("GE_Warning_JoinFailed_Maximum");
