@@ -47,6 +47,7 @@ class RequestFactory {
     void RetryOverdueNow() { _overdueRestUntil = 0; }
     bool HasJustTimedOut() const { return _hasTimedOut; }  // whether the last call timed out
 
+    bool IsBusy() const { return !_queue.empty(); }
     // Returns true while a request is queued, sent or calling its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
 

@@ -10,6 +10,7 @@
 #include "rewards/streak/StreakPrompts.h"
 #include "social/people/ServiceSocialUser.h"
 #include "ui/PopupBlocker.h"
+#include "ui/PopupSystem.h"
 
 namespace bingo {
 namespace {
@@ -204,6 +205,13 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
 
 // If this fails, the next arrival on the map retries.
 Routine<bool> DailyRewardsController::DoRestartFlow() {
+    // The map stays usable while earlier requests are pending: after a night, the line may be dead at first.
+    // Touches are blocked while the player leaves for an event.
+    while (BingoService::Online->Factory.IsBusy() || BingoService::Popup->InteractionBlocker->IsBlocking())
+        co_await NextStep();
+    if (!co_await BingoFlowTools::WaitForBareMap())
+        co_return false;
+
     FriendCount = CountFriends();
     _triedOn = GetToday();
     BingoPopup::WaitingPopup waiting;

@@ -124,6 +124,23 @@ TEST_F(StreakTest, NewDayOpensTheCalendarWithoutALogin) {
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(3));
 }
 
+TEST_F(StreakTest, NewDayLeavesTheMapUsableWhileTheLineIsSlow) {
+    for (const bool isCalendarOpen : {false, true}) {  // overnight
+        SCOPED_TRACE(isCalendarOpen);
+        Arrive();
+        ASSERT_TRUE(isCalendarOpen ? WaitFor<PopupDailyRewards>() : ComeToRest());
+        Network.Delay("/bn/sync", 20);
+        SkipTime(Day);
+        Game->Stage().OnFocussed.Raise(true);  // the player is back, and the state is synced
+        PlayFor(0.2);
+        if (isCalendarOpen)
+            PressBack();
+        EXPECT_FALSE(WaitFor<PopupWait>(15));
+        EXPECT_TRUE(WaitFor<PopupDailyRewards>());
+        ASSERT_TRUE(ComeToRest());
+    }
+}
+
 TEST_F(StreakTest, CalendarWaitsForTheEndOfAMatch) {
     Arrive();
     ASSERT_TRUE(ComeToRest());
