@@ -12,6 +12,7 @@
 #include "gameevent/ServiceGameEvent.h"
 #include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
+#include "rewards/RewardCalls.h"
 #include "rewards/bank/BankedRewardFlows.h"
 #include "store/purchase/IapManager.h"
 #include "store/purchase/ServicePurchasing.h"
@@ -42,6 +43,9 @@ Routine<> CatchUp::RunRound(Ticket reading) {
         co_await BingoFlowBankedRewardRedeem().Do();
         co_await ShowEndedEvents();
     }
+    if (std::exchange(BingoService::IapManager->HasUnpaidAdvert, false))
+        BingoFlowTools::StartRoutine([]() -> Routine<> { co_await RedeemUnusedAdvert(); },
+                                     BingoFlowTools::AfterError::Stay);
 }
 
 CatchUp::CatchUp() {

@@ -11,8 +11,8 @@ namespace bingo {
 
 // Synchronises the game with the services after OnRequestFailed or OnOverdueResponse, once the player is idle
 // on a map. Overdue requests go first, unless they are still in their retry pause. Then the player's state
-// and the events are read again. Unverified receipts are sent again too, and a store that failed to open is
-// opened.
+// and the events are read again. Unverified receipts are sent again too, the reward of an unpaid advert is
+// fetched, and a store that failed to open is opened.
 //
 // The same happens when the player returns to this device, perhaps after playing on another one. The player's
 // state is then requested at once, on any screen, so that the next tap already uses it. Otherwise this class

@@ -2,6 +2,7 @@
 #include "collection/rescue/PopupCollectionItem.h"
 #include "collection/wheel/PopupCharacterWheel.h"
 #include "gameevent/popup/EventRewardPopups.h"
+#include "gameevent/popup/PopupGameEventPreGameplay.h"
 #include "main/GameTest.h"
 #include "map/BingoSceneMapStory.h"
 #include "map/LevelController.h"
@@ -11,8 +12,11 @@
 #include "player/IBingoInventory.h"
 #include "player/User.h"
 #include "server/events/EventsTest.h"
+#include "social/account/RedeemPopups.h"
 #include "store/purchase/IapManager.h"
+#include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
+#include "ui/Navigation.h"
 #include "ui/StandardPopups.h"
 
 namespace bingo {
@@ -326,6 +330,59 @@ TEST_F(CatchUpTest, ShowsASettledPaymentAfterTheMatch) {
     PlayFor(1);
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0);
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupPurchaseSuccess>());
+}
+
+TEST_F(CatchUpTest, PaysForAnAdvertOnceTheLineIsBack) {
+    Start();
+    const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
+    BingoPopup::ShowDefaultStore();
+    ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && Play("wait Finish"));
+    Network.Delay("*", 1000).Times = NetworkTest::Always;
+    ASSERT_TRUE(TapOn("Finish") && WaitFor<PopupMessage>(35)) << "one timeout is enough";
+    ASSERT_TRUE(ComeToRest());
+
+    Network.Mend();
+    ASSERT_TRUE(WaitFor<PopupRedeemSuccess>());
+    EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 10);
+}
+
+TEST_F(CatchUpTest, PaysForAnAdvertWhereverThePlayerHasGone) {
+    for (const bool isOnEventMap : {false, true}) {
+        SCOPED_TRACE(isOnEventMap);
+        Start({.Progress = isOnEventMap ? 15 : 1});
+        if (isOnEventMap)
+            ASSERT_TRUE(TapOn("ButtonEvent") && TapOn("ButtonJoin") && WaitFor<PopupGameEventPreGameplay>());
+        PressBack();
+        BingoPopup::ShowDefaultStore();
+        Network.LoseRequest("/iap/claimEscrowRewards").Times = 2;
+        ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish") && WaitFor<PopupMessage>());
+        PressBack();
+        PlayFor(1);
+        BingoPopup::CloseStore();
+        const int rounds = Network.Count("/bnEventSync");
+        ASSERT_TRUE(PlayUntil([&] { return Network.Count("/bnEventSync") > rounds; }));
+        if (isOnEventMap) {
+            PlayFor(5);
+            BingoService::Navigation->GoToStoryMap();
+        } else {
+            ASSERT_TRUE(BeginMatch(1) && EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
+        }
+        EXPECT_TRUE(WaitFor<PopupRedeemSuccess>());
+    }
+}
+
+TEST_F(CatchUpTest, PaidAdvertLeavesTheNextOneToTheStreak) {
+    Streak = EarlierStreak{.Days = 3};
+    Start();
+    BingoPopup::ShowDefaultStore();
+    Network.LoseResponse("/iap/claimEscrowRewards");
+    ASSERT_TRUE(TapOn("BingoStoreItemWatchAd/ButtonBuy") && TapOn("Finish") && WaitFor<PopupMessage>());
+    ASSERT_TRUE(ComeToRest() && WaitFor<PopupRedeemSuccess>() && ComeToRest());
+
+    SkipTime(std::chrono::days(2));
+    Network.LoseRequest("/repairStreakWatchAd").Times = 2;
+    ASSERT_TRUE(TapOn("buttonWatchAd") && TapOn("Finish") && WaitFor<PopupMessage>() && ComeToRest());
+    EXPECT_FALSE(WaitFor<PopupRedeemSuccess>(20));
 }
 
 TEST_F(CatchUpTest, ReopensAStoreThatFailedAtLogin) {

@@ -4,6 +4,7 @@
 #include "online/clients/IapClient.h"
 #include "player/AwaitResponse.h"
 #include "store/BingoFlowRedeemToken.h"
+#include "store/purchase/ClaimFlows.h"
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/PopupBlocker.h"
 
@@ -26,12 +27,11 @@ inline Routine<> FetchAdvertSecrets() {
 
 // Redeems a watched advert that was refused its own reward, for example because it ended too late. It then
 // pays like an advert of the store, as soon as the map is shown without popups. Returns false if that fails:
-// the next login tries again.
+// the reward then comes later.
 inline Routine<bool> RedeemUnusedAdvert() {
+    co_await BingoFlowEscrowClaim().Do();
     while (!co_await BingoFlowTools::WaitForBareMap())
         co_await NextStep();
-    BingoService::Online->Factory.RetryOverdueNow();  // the services may not know of the advert yet
-    co_await FetchAdvertSecrets();
     co_return co_await BingoFlowRedeemToken().Do();
 }
 

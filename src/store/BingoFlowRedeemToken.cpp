@@ -11,6 +11,14 @@
 
 namespace bingo {
 
+// Tries again after a long pause, since touches are blocked until the services respond or time out.
+static Routine<> RetryLater() {
+    co_await BingoFlowTools::Wait(5 * 60);
+    while (!co_await BingoFlowTools::WaitForBareMap())
+        co_await NextStep();
+    co_await BingoFlowRedeemToken().Do();
+}
+
 Routine<bool> BingoFlowRedeemToken::Do() {
     const std::int64_t tokenCount = BingoService::Inventory->GetQuantity(BnItemDefId::TokenAdWatch);
     if (tokenCount <= 0)
@@ -21,8 +29,10 @@ Routine<bool> BingoFlowRedeemToken::Do() {
         const InteractionBlock block;  // otherwise the popup could open over a match
         co_await redeem.Do();
     }
-    if (!redeem.Response || !GetSuccessfulItemTxOutput(redeem.Response->txOutput.get()))
+    if (!redeem.Response || !GetSuccessfulItemTxOutput(redeem.Response->txOutput.get())) {
+        BingoFlowTools::StartRoutine(RetryLater, BingoFlowTools::AfterError::Stay);
         co_return false;
+    }
     co_await BingoFlowTools::WaitWhilePushed(&BingoPopup::ShowRedeemSuccess(redeem.Response->txOutput.get()));
     co_return true;
 }

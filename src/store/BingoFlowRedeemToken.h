@@ -3,8 +3,8 @@
 
 namespace bingo {
 
-// Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, the tokens
-// are kept for the next attempt, unless only the response was lost.
+// Exchanges the tokens earned by watching adverts for their reward, and shows it. If that fails, it tries
+// again some minutes later: the tokens are kept, unless only the response was lost.
 struct BingoFlowRedeemToken {
     Routine<bool> Do();  // returns whether a reward was shown
 };

@@ -150,6 +150,17 @@ TEST_F(BonusTest, AnnouncesThatAnAdvertWillPayLater) {
     EXPECT_EQ(Diamonds(), 120);
 }
 
+TEST_F(BonusTest, LateAdvertPaysWithoutARestart) {
+    Network.Refuse(RunItemTxRequest::Route::Path);
+    Network.Delay(RunItemTxRequest::Route::Path, 100).Respond = [](const WebRequest&) {
+        return WebResponse();
+    };
+    ASSERT_TRUE(WatchTooLate() && WaitFor<PopupMessage>());
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupRedeemSuccess>(700));
+    EXPECT_EQ(Diamonds(), 120);
+}
+
 TEST_F(BonusTest, EachAccountHasItsOwnBonus) {
     ASSERT_TRUE(Collect() && Watch() && Ends());
     const ExternalAuthentication mail{"Email", "otter@example.com", "secret#1"};

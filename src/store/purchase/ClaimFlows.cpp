@@ -19,9 +19,15 @@ Routine<> AnnounceAdvertView(AdvertView view) {
 }
 
 Routine<> BingoFlowEscrowClaim::Do() {
+    RequestFactory& calls = BingoService::Online->Factory;
     const int checkCount = BingoService::Config->QueryAsJson("Escrow_CheckCount", 2);
     for (int check = 0; check < checkCount && Result != EscrowClaimResult::Escrow_Claim_Success; ++check) {
         co_await BingoFlowTools::WaitBySetting("Escrow_CheckDuration", 3.5);
+        if (calls.HasJustTimedOut()) {  // so would the claim, probably
+            Result = EscrowClaimResult::Escrow_Claim_Failed;
+            break;
+        }
+        calls.RetryOverdueNow();  // the services may not know of the advert yet
         const AwaitedCall<ClaimEscrowRewardsResponse> call;
         BingoService::IapManager->ClaimAllEscrowRewards(call.OnSuccess(), call.OnFailure());
         const std::optional<ClaimEscrowRewardsResponse> response = co_await call.Wait();
@@ -35,6 +41,8 @@ Routine<> BingoFlowEscrowClaim::Do() {
         if (!first.empty() && first.front().result == PurchaseResult::Result::SUCCESS)
             Result = EscrowClaimResult::Escrow_Claim_Success;
     }
+    BingoService::IapManager->HasUnpaidAdvert = Result == EscrowClaimResult::Escrow_Claim_Failed ||
+                                                !calls.FindBlocking(AdvertViewRequest::Route::Path).empty();
 }
 
 Routine<> BingoFlowClaimMigration::Do() {

@@ -11,6 +11,7 @@ Routine<> AnnounceAdvertView(AdvertView view);
 enum class EscrowClaimResult { Escrow_Claim_Success, Escrow_Claim_Failed, Escrow_Unclaimed };
 
 // Claims the reward of a watched advert. The services may learn of the view late, so it retries.
+// After a failure, the reward comes once the services respond and the map is idle.
 //
 //     BingoFlowEscrowClaim claim;
 //     co_await claim.Do();

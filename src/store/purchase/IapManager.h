@@ -57,6 +57,7 @@ class IapManager : public PurchaseCatalogs {
     void ClaimAllEscrowRewards(std::function<void(const ClaimEscrowRewardsResponse&)> onSuccess,
                                std::function<void(ApplicationCode)> onFailure);
     void ProcessEscrowRewardResponse(const ClaimEscrowRewardsResponse& response);
+    bool HasUnpaidAdvert = false;  // its reward couldn't be claimed, and CatchUp tries again
 
     bool IsVerifying() const { return !_beingVerified.empty(); }
     bool IsUnsettled(const Text& sku) const;  // paid, but not yet settled by the services

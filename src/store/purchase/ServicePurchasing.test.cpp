@@ -367,6 +367,10 @@ TEST_F(PurchasingTest, TriesTwiceToClaimAdvertRewards) {
     EXPECT_EQ(Network.Count(Claim), 2);
     Network.Refuse(Claim);
     EXPECT_EQ(claim(), std::pair(Escrow_Claim_Failed, 0));
+    EXPECT_EQ(Network.Count(Claim), 4);
+    Network.Delay(Claim, 100);
+    EXPECT_EQ(claim(), std::pair(Escrow_Claim_Failed, 0));
+    EXPECT_EQ(Network.Count(Claim), 5) << "one timeout is enough";
 
     for (const char* viewId : {"a", "b"})
         ASSERT_TRUE(Run(AnnounceAdvertView({.ViewId = viewId})));
