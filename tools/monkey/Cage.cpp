@@ -119,7 +119,7 @@ void Cage::Watch() {
     if (Now() - _lastTappable > 2 && Time.Steps() % 15 == 0)
         FindTappable();
     if (Now() - _lastTappable > StuckSeconds)
-        throw Fault{"for a minute there has been nothing to tap"};
+        throw Fault{fmt::format("there has been nothing to tap for {} seconds", StuckSeconds)};
 
     // Draws only now and then, to save time.
     if (Time.Steps() % 64 == 0) {

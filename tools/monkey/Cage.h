@@ -19,7 +19,8 @@ std::string GetKind(const SceneObject& object);  // name without digits: "Level1
 class Cage : public LocalGameTest {
   public:
     using Diary = std::function<void(const std::string& line)>;
-    static constexpr double StuckSeconds = 60;
+    // A tap may have to wait for a slow request, one that times out after 30 seconds, and its own.
+    static constexpr double StuckSeconds = 75;
 
     Cage(int seed, Diary diary);
     ~Cage();

@@ -96,15 +96,17 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Responde
 }
 
 // Removes what was received: a match once the game has stored its start response, bingos once the match has
-// some left.
+// some left. The match gets them a step after their response, and loses them if the game is killed before.
 void Ledger::Step() {
     const BingoGame& game = *BingoService::Game;
-    const auto& dealt = BingoService::Online->Client.BnMatchClient->MatchStartResponse;
+    const BnMatchClient& client = *BingoService::Online->Client.BnMatchClient;
+    const auto& dealt = client.MatchStartResponse;
     std::erase_if(_unreceived, [&](const Stake& stake) {
         if (!stake.IsForBingos)
             return dealt && dealt->Meta && dealt->Meta->MatchId == stake.MatchId;
         return game.Meta && game.Meta->MatchId == stake.MatchId &&
-               game.BingoGameStatsHandler.BingoCounter.HasRemaining();
+               (game.BingoGameStatsHandler.BingoCounter.HasRemaining() ||
+                client.MatchPurchaseBonusBingoResponse);
     });
 }
 

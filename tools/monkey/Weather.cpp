@@ -22,11 +22,9 @@ void Weather::Change() {
 }
 
 void Weather::Step() {
-    constexpr double AftermathSeconds = 120;
     _ledger.Step();
+    ExcuseErrors();
     std::vector<NetworkTest::Exchange>& sent = _cage.Network.Log;
-    if (!_planned.empty())
-        _cage.ErrorsExcusedUntil = _cage.Now() + AftermathSeconds;
     if (sent.empty())
         return;
     for (const NetworkTest::Exchange& exchange : sent)
@@ -57,6 +55,13 @@ void Weather::PlanNext() {
     }
     // Lets the ledger watch all other requests too, without a delay.
     WatchByLedger(network.Delay("*", 0)).Times = NetworkTest::Always;
+    ExcuseErrors();  // the next request may fail, and log that, before the next step
+}
+
+void Weather::ExcuseErrors() {
+    constexpr double AftermathSeconds = 120;
+    if (!_planned.empty())
+        _cage.ErrorsExcusedUntil = _cage.Now() + AftermathSeconds;
 }
 
 void Weather::PlanMishap() {

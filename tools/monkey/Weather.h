@@ -25,6 +25,7 @@ class Weather {
   private:
     void PlanNext();
     void PlanMishap();
+    void ExcuseErrors();  // while trouble is planned, and for a while afterwards
     NetworkTest::Mishap& WatchByLedger(NetworkTest::Mishap& mishap);
 
     Cage& _cage;
