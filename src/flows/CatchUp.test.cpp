@@ -332,7 +332,7 @@ TEST_F(CatchUpTest, ShowsASettledPaymentAfterTheMatch) {
     ASSERT_TRUE(EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose") && WaitFor<PopupPurchaseSuccess>());
 }
 
-TEST_F(CatchUpTest, PaysForAnAdvertOnceTheLineIsBack) {
+TEST_F(CatchUpTest, PaysForAdvertsOnceTheLineIsBack) {
     Start();
     const std::int64_t before = Owned(BnItemDefId::SOFT_CURRENCY);
     BingoPopup::ShowDefaultStore();
@@ -346,7 +346,7 @@ TEST_F(CatchUpTest, PaysForAnAdvertOnceTheLineIsBack) {
     EXPECT_EQ(Owned(BnItemDefId::SOFT_CURRENCY), before + 10);
 }
 
-TEST_F(CatchUpTest, PaysForAnAdvertWhereverThePlayerHasGone) {
+TEST_F(CatchUpTest, PaysForAdvertsWhereverThePlayerIs) {
     for (const bool isOnEventMap : {false, true}) {
         SCOPED_TRACE(isOnEventMap);
         Start({.Progress = isOnEventMap ? 15 : 1});
@@ -371,7 +371,7 @@ TEST_F(CatchUpTest, PaysForAnAdvertWhereverThePlayerHasGone) {
     }
 }
 
-TEST_F(CatchUpTest, PaidAdvertLeavesTheNextOneToTheStreak) {
+TEST_F(CatchUpTest, LeavesTheNextAdvertToTheStreak) {
     Streak = EarlierStreak{.Days = 3};
     Start();
     BingoPopup::ShowDefaultStore();

@@ -298,7 +298,7 @@ TEST_F(StartTest, PassivePowerPlaysNeedARescuedCharacter) {
     EXPECT_TRUE(WaitForFirstBall());
 }
 
-TEST_F(StartTest, MatchBeginsAlsoIfAPassivePowerPlayNeverEnds) {
+TEST_F(StartTest, BeginsDespiteAnEndlessPowerPlay) {
     constexpr std::int64_t Frog = 3003;
     Network.Alter(BnStartRequest::Route::Path, [](std::string& body) {
         const std::string itself = R"("behaviourId":107)", tutorial = R"("behaviourId":201)";

@@ -25,7 +25,7 @@ inline Routine<> FetchAdvertSecrets() {
         co_await BingoService::Online->SyncUserState();  // an unclaimed advert is a token now
 }
 
-// Redeems a watched advert that was refused its own reward, for example because it ended too late. It then
+// Redeems a watched advert that hasn't paid yet, for example because it ended too late for its bonus. It then
 // pays like an advert of the store, as soon as the map is shown without popups. Returns false if that fails:
 // the reward then comes later.
 inline Routine<bool> RedeemUnusedAdvert() {

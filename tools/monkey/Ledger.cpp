@@ -96,17 +96,20 @@ WebResponse Ledger::Watch(const WebRequest& request, const NetworkTest::Responde
 }
 
 // Removes what was received: a match once the game has stored its start response, bingos once the match has
-// some left. The match gets them a step after their response, and loses them if the game is killed before.
+// some left. It gets them a step after their response; if the game is killed before, they are lost with it.
 void Ledger::Step() {
     const BingoGame& game = *BingoService::Game;
     const BnMatchClient& client = *BingoService::Online->Client.BnMatchClient;
     const auto& dealt = client.MatchStartResponse;
-    std::erase_if(_unreceived, [&](const Stake& stake) {
+    std::erase_if(_unreceived, [&](Stake& stake) {
         if (!stake.IsForBingos)
             return dealt && dealt->Meta && dealt->Meta->MatchId == stake.MatchId;
-        return game.Meta && game.Meta->MatchId == stake.MatchId &&
-               (game.BingoGameStatsHandler.BingoCounter.HasRemaining() ||
-                client.MatchPurchaseBonusBingoResponse);
+        if (!game.Meta)  // the game has started again
+            return stake.HasResponse;
+        if (game.Meta->MatchId != stake.MatchId)
+            return false;
+        stake.HasResponse = client.MatchPurchaseBonusBingoResponse.has_value();
+        return game.BingoGameStatsHandler.BingoCounter.HasRemaining();
     });
 }
 

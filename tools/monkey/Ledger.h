@@ -37,6 +37,7 @@ class Ledger {
         std::int64_t MatchId = 0;
         bool IsForBingos = false;
         Amounts Changes;
+        bool HasResponse = false;  // only known for bingos
     };
 
     Cage& _cage;

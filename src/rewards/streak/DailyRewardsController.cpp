@@ -206,7 +206,7 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
 // If this fails, the next arrival on the map retries.
 Routine<bool> DailyRewardsController::DoRestartFlow() {
     // The map stays usable while earlier requests are pending: after a night, the line may be dead at first.
-    // Touches are blocked while the player leaves for an event.
+    // Touches are blocked while the player is on the way to an event, which nothing may cover.
     while (BingoService::Online->Factory.IsBusy() || BingoService::Popup->InteractionBlocker->IsBlocking())
         co_await NextStep();
     if (!co_await BingoFlowTools::WaitForBareMap())

@@ -124,7 +124,7 @@ TEST_F(StreakTest, NewDayOpensTheCalendarWithoutALogin) {
     EXPECT_FALSE(WaitFor<PopupDailyRewards>(3));
 }
 
-TEST_F(StreakTest, NewDayLeavesTheMapUsableWhileTheLineIsSlow) {
+TEST_F(StreakTest, SlowLineLeavesTheMapUsable) {
     for (const bool isCalendarOpen : {false, true}) {  // overnight
         SCOPED_TRACE(isCalendarOpen);
         Arrive();
