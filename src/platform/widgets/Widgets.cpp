@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <stdexcept>
 
 #include "foundation/text/StringTools.h"
@@ -181,8 +182,12 @@ void TextLayout::Set(Canvas& canvas, const std::string& text, TextStyle style, V
     bool fits = tryText(text);
     for (; !fits && style.Size > smallest; fits = tryText(text))
         style.Size = std::max(style.Size * Shrinking, smallest);
-    for (int length = int(text.size()); !fits && minSize > 0 && length > 0;)
-        fits = tryText(Shorten(text, --length));
+    if (fits || minSize <= 0)
+        return;
+    const auto canShow = [&](int length) { return tryText(Shorten(text, length)); };
+    const auto lengths = std::views::iota(1, int(text.size()));
+    const auto longest = std::ranges::partition_point(lengths, canShow) - lengths.begin();
+    tryText(Shorten(text, int(longest)));
 }
 
 void TextLayout::Draw(Canvas& canvas, const Matrix& place, const Rect& area, float alpha) const {

@@ -111,6 +111,10 @@ TEST_F(WidgetsTest, LabelWrapsShrinksAndRecoloursCheaply) {
     EXPECT_LT(label.TextSize().Y, 15);
     label.MinFontSize = 15;
     EXPECT_EQ(DrawAll(), "\n\"Wil...\" 0,0 45x15 #FF000080");
+    label.Caption = std::string(20'000, 'W');  // mustn't take seconds
+    Screen.TextsMade = 0;
+    EXPECT_EQ(DrawAll(), "\n\"WWW...\" 0,0 45x15 #FF000080");
+    EXPECT_LT(Screen.TextsMade, 30);
     label.Caption = "0123456789";
 
     label.Alignment = TextAlignment::Left;
