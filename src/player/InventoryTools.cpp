@@ -94,7 +94,10 @@ bool InventoryTools::TxHasTag(std::int64_t itemTxId, std::string_view tagName) c
 }
 
 InventoryTools::TxParams InventoryTools::GetTxParamsByTxId(std::int64_t itemTxId) const {
-    return _client.GetItemTxParamsFromItemTxId(itemTxId);
+    TxParams lines = _client.GetItemTxParamsFromItemTxId(itemTxId);
+    for (ItemTxParamDto& line : lines)  // costs are negated, which the lowest number can't be
+        line.outChangeQuantity = std::max(line.outChangeQuantity, -INT32_MAX);
+    return lines;
 }
 
 InventoryTools::TxParams InventoryTools::GetListOfEarnedTxParamsByTxId(std::int64_t itemTxId) const {

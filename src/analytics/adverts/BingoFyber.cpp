@@ -172,7 +172,7 @@ void BingoFyber::SetWatchedToday(int count) {
     ServiceMetric& metric = *BingoService::Metric;
     const int today = metric.GetMetricDay();
     metric.SetMetricCount(DayLastKey, DayCountKey, today,
-                          count - metric.GetMetricCount(DayLastKey, DayCountKey, today));
+                          std::max(count, 0) - metric.GetMetricCount(DayLastKey, DayCountKey, today));
 }
 
 void BingoFyber::EnableCacheDownload(bool isEnabled) {

@@ -21,7 +21,7 @@ void DailyRewardsItem::ApplyState(const StreakDay& state, float width) {
     state.Reward.Show(*labelItemQuantity, *ImageIcon);
     ImageBackground->Image = Lines[int(state.SegmentType)];
     ImageBackground->Size.X = width;
-    ImageClaimed->Object().Rotation = float(state.Day * 17 % 40 - 20);  // tilts each stamp differently
+    ImageClaimed->Object().Rotation = float(state.Day % 40 * 17 % 40 - 20);  // tilts each stamp differently
 
     const float scale = state.IsNewReward ? NewRewardScale : 1;
     ImageCard->Object().Parent()->Scale = {scale, scale};

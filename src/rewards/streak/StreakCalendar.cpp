@@ -2,6 +2,7 @@
 
 #include "app/BingoService.h"
 #include "app/scene/ServiceArt.h"
+#include "match/BingoDefines.h"
 #include "online/records/BnCommon.h"
 #include "player/InventoryTools.h"
 #include "rewards/streak/DailyRewardsController.h"
@@ -13,7 +14,7 @@ void AddFirst(std::vector<StreakReward>& totals, const std::vector<ItemTxParamDt
     if (lines.empty())
         return;
     if (StreakReward* const total = FindBy(totals, &StreakReward::ItemDefId, lines[0].in_ItemDef_id))
-        total->Quantity += lines[0].outChangeQuantity;
+        total->Quantity = ToInt(std::int64_t(total->Quantity) + lines[0].outChangeQuantity);
     else
         totals.push_back({lines[0].in_ItemDef_id, lines[0].outChangeQuantity});
 }
