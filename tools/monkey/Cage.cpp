@@ -120,6 +120,9 @@ void Cage::Watch() {
         FindTappable();
     if (Now() - _lastTappable > StuckSeconds)
         throw Fault{fmt::format("there has been nothing to tap for {} seconds", StuckSeconds)};
+    const std::clock_t lastStep = std::exchange(_lastStep, std::clock());
+    if (_lastStep - lastStep > FrozenSeconds * CLOCKS_PER_SEC)
+        throw Fault{fmt::format("the game has frozen for {} seconds", FrozenSeconds)};
 
     // Draws only now and then, to save time.
     if (Time.Steps() % 64 == 0) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <ctime>
 #include <functional>
 #include <set>
 
@@ -15,12 +16,13 @@ struct Fault {
 std::string GetKind(const SceneObject& object);  // name without digits: "Level1" to "Level60" are one kind
 
 // The game that the monkey plays, with its random numbers. After each step it checks the log, and that the
-// monkey isn't stuck.
+// monkey is neither stuck nor frozen.
 class Cage : public LocalGameTest {
   public:
     using Diary = std::function<void(const std::string& line)>;
     // A tap may have to wait for a slow request, one that times out after 30 seconds, and its own.
     static constexpr double StuckSeconds = 75;
+    static constexpr int FrozenSeconds = 10;  // for a step, with the taps and the restart before it
 
     Cage(int seed, Diary diary);
     ~Cage();
@@ -61,6 +63,7 @@ class Cage : public LocalGameTest {
     std::optional<std::string> _complaint;  // the first fault that Complain was given
     std::unique_ptr<Display> _display;
     double _lastTappable = 0;
+    std::clock_t _lastStep = std::clock();  // computing time: what else the machine does doesn't count
 };
 
 }  // namespace bingo
