@@ -215,13 +215,15 @@ TextVector<Typeface::Run> Typeface::CutIntoRuns(std::string_view line) const {
     unsigned count = 0;
     const hb_glyph_info_t* const characters = hb_buffer_get_glyph_infos(buffer, &count);
     const TextVector<FriBidiLevel> levels = FindLevels({characters, count});
+    constexpr unsigned MaxRun = 1000;  // bytes; the shaper would take seconds for thousands of accents
 
     TextVector<Run> runs;
     for (unsigned i = 0; i < count; ++i) {
         const char32_t character = characters[i].codepoint;
         const unsigned end = i + 1 < count ? characters[i + 1].cluster : unsigned(line.size());
         const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
-        Run* const last = runs.empty() ? nullptr : &runs.back();
+        const bool isNewRun = runs.empty() || end - runs.back().Start > MaxRun;
+        Run* const last = isNewRun ? nullptr : &runs.back();
 
         // A mark stays with its letter.
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
