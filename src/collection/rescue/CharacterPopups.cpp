@@ -166,8 +166,9 @@ Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,
     BingoService::Audio->PlaySfx(AudioDefs::GAME_RESULTS_FIREWORKS);
     popup->ShowState(CharacterState::Rescued);
 
-    // Keeps repeated taps on the button from closing the popup at once.
-    while (popup->RevealAnim->IsPlaying())
+    // Keeps repeated taps on the button from closing the popup at once. Below another popup the animation
+    // waits until that one is closed, which the block would prevent.
+    while (popup->IsRunning() && popup->RevealAnim->IsPlaying())
         co_await NextStep();
 }
 

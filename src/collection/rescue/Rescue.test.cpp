@@ -70,6 +70,17 @@ TEST_F(RescueTest, OneRequestRevealsTheCharacterAndItsDetail) {
     EXPECT_TRUE(Shows("Bramble") && Shows("Clears away an obstacle of your choice"));
 }
 
+TEST_F(RescueTest, OtherPopupsCanBeClosedDuringTheRescue) {
+    Offer();
+    Network.Delay(Path, 1);
+    ASSERT_TRUE(TapOn("ButtonRescue"));
+    PlayFor(0.5);
+    BingoPopup::ShowMessage("Warning_Unknown");  // such as the receipt of a slow purchase
+    PlayFor(5);
+    ASSERT_TRUE(TapOn("Popup_Message/ButtonOk"));
+    EXPECT_TRUE(TapOn("ButtonContinue") && WaitFor<PopupCharacterRescueDetail>());
+}
+
 TEST_F(RescueTest, RescueCanBeSharedWithFriends) {
     Start({.Progress = 5});
     ASSERT_TRUE(RestartAs("Otter"));
