@@ -180,6 +180,8 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
     for (int tries = 0; _hasWatchedAdvert && canClaim && tries < 2 && outcome != Settlement::Settled;
          ++tries) {
         if (tries > 0) {
+            if (BingoService::Online->Factory.HasJustTimedOut())  // not even the sync got through
+                break;
             const BingoPopup::WaitingPopup waiting;
             co_await WaitForReport();
         }

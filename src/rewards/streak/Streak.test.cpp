@@ -271,6 +271,28 @@ TEST_F(StreakTest, KeepsTheStreakDespiteNetworkFailures) {
     ExpectNothingLeftBehind();
 }
 
+TEST_F(StreakTest, SilentServerDelaysTheRepair) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    ASSERT_TRUE(TapOn("buttonWatchAd") && Play("wait Finish"));
+    Network.Delay("*", 1000).Times = NetworkTest::Always;
+    ASSERT_TRUE(TapOn("Finish") && WaitFor<PopupMessage>(65)) << "not more than two time-outs";
+    PressBack();
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>() && ComeToRest());
+
+    Network.Mend();
+    ASSERT_TRUE(BeginMatch(1) && EndMatch(0) && TapOn("Popup_PostGameplay/ButtonClose"));
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+}
+
+TEST_F(StreakTest, OneTimeOutDoesNotStopTheRepair) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    Network.Delay("/repairStreakWatchAd", 1000);
+    ASSERT_TRUE(WatchRepair() && WaitFor<PopupDailyRewards>());
+    EXPECT_EQ(Today(), 4);
+    EXPECT_EQ(Owned(Diamonds), 248);
+}
+
 TEST_F(StreakTest, KeepsTheStreakIfTheNonceWasUsedElsewhere) {
     Arrive({.Days = 3, .DaysMissed = 1});
     const auto useUp = [&] {
