@@ -10,6 +10,7 @@
 #include "flows/BingoFlowTools.h"
 #include "gameevent/EventNewsFlows.h"
 #include "gameevent/ServiceGameEvent.h"
+#include "online/records/BnStart.h"
 #include "player/BingoFlowRunItemTx.h"
 #include "player/BingoOnlineManager.h"
 #include "rewards/RewardCalls.h"
@@ -113,7 +114,9 @@ void CatchUp::SyncAtOnce() {
         return BeginRound();
     if (!BingoFlowBnStart::HasStarted())
         return;
-    BingoService::Online->SyncUserState();
+    // One is enough: on a slow line they would pile up, and the tap would wait for them all.
+    if (!BingoService::Online->Factory.HasUnsentCall(BnSyncRequest::Route::Path))
+        BingoService::Online->SyncUserState();
     _secondsLeft = 0;
 }
 

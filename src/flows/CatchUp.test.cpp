@@ -167,6 +167,19 @@ TEST_F(CatchUpTest, SyncsWhenThePlayerReturns) {
     EXPECT_EQ(BingoService::Screen->ScreenCount(), 0) << "no error is shown";
 }
 
+TEST_F(CatchUpTest, TapsWaitForFewSyncsOnASlowLine) {
+    Start({.Progress = 1});
+    ASSERT_TRUE(OpenRoom(2));
+    Network.Delay("*", 5).Times = NetworkTest::Always;
+    Network.Log.clear();
+    for (int returns = 0; returns < 10; ++returns) {
+        Game->Stage().OnFocussed.Raise(false);
+        Game->Stage().OnFocussed.Raise(true);
+    }
+    ASSERT_TRUE(TapOn("CardSelectButton_2") && PlayUntil([&] { return Network.Count("/bnMatchStart") > 0; }));
+    EXPECT_EQ(Network.Count("/bn/sync"), 2);
+}
+
 TEST_F(CatchUpTest, UnconfirmedWinDoesNotDisturbOtherPopups) {
     Start({.Progress = 8});
     ASSERT_TRUE(OpenRoom(9) && TapOn("CardSelectButton_2") && WaitForFirstBall());

@@ -96,6 +96,10 @@ bool RequestFactory::HasRunningRequest(std::int64_t id) const {
     return !_queue.empty() && _queue.front().Id <= id && id <= _queue.back().Id;
 }
 
+bool RequestFactory::HasUnsentCall(std::string_view path) const {
+    return std::ranges::count(_queue | std::views::drop(1), path, &ServiceCall::Uri) > 0;
+}
+
 std::string RequestFactory::AccountName() const {
     const std::string& id = Authenticator->UserId;
     return id.empty() || ServiceName.empty() ? id : id + " at " + ServiceName;

@@ -48,6 +48,7 @@ class RequestFactory {
     bool HasJustTimedOut() const { return _hasTimedOut; }  // whether the last call timed out
 
     bool IsBusy() const { return !_queue.empty(); }
+    bool HasUnsentCall(std::string_view path) const;
     // Returns true while a request is queued, sent or calling its handlers. Ids count from 0.
     bool HasRunningRequest(std::int64_t id) const;
 
