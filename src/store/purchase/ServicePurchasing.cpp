@@ -21,7 +21,6 @@
 #include "store/purchase/PurchaseFlows.h"
 #include "store/screen/PopupStore.h"
 #include "store/screen/PurchaseResultPopups.h"
-#include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
 
 namespace bingo {
@@ -262,7 +261,8 @@ bool ServicePurchasing::IsValidPurchasableCurrency(std::int64_t itemDefId) {
 void ServicePurchasing::BeginIap(const PurchaseItem& item, TransactionHandler handler) {
     if (!_iapManagerInitialized || _begun)
         return;
-    BingoPopup::ShowWaiting();
+    if (!_waiting)  // the purchase before may have left its popup open
+        _waiting.emplace();
     _begun = BegunPurchase{item.sku, BingoService::IapManager->NextSequence(), std::move(handler)};
     _transactionInProgress = true;
     BingoFlowTools::StartRoutine([this, item] { return DoIap(item); }, BingoFlowTools::AfterError::Stay);
@@ -276,7 +276,7 @@ Routine<> ServicePurchasing::DoIap(PurchaseItem item) {
         if (flow.HasStarted) {  // an outcome may still arrive, and is shown then
             _begun.reset();
             _transactionInProgress = false;
-            BingoPopup::CloseWaiting();
+            _waiting.reset();
             BingoFlowTools::LogAndShowException(error);
         } else {
             LogException(error);
@@ -298,7 +298,7 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
     _lastTransactionResult = transaction.result;
 
     if (isBegun && _isDisplaying)  // an earlier outcome may be open below the waiting popup
-        BingoPopup::CloseWaiting();
+        _waiting.reset();
     const bool isInMatch = AppStateController::IsCurrentState(AppStateName::GamePlay);
     // During a match, another transaction isn't shown on its own.
     if (isBegun || (_iapManagerInitialized && !isInMatch))
@@ -311,6 +311,7 @@ void ServicePurchasing::HandleOnIapComplete(const Transaction& transaction) {
 
 void ServicePurchasing::ForgetPurchases() {
     _begun.reset();
+    _waiting.reset();
     _transactionInProgress = false;
     _processedLocalTransactions.clear();
 }
@@ -332,6 +333,8 @@ Routine<> ServicePurchasing::DisplayProcessedTransactions() {
         bool& IsTaken;
         ~Turn() { IsTaken = false; }
     } turn{_isDisplaying = true};
+    if (!_begun)
+        _waiting.reset();
 
     // Purchases that are still to arrive share one popup, or each start would show one for each of them.
     bool hasAnnounced = false;
@@ -347,8 +350,6 @@ Routine<> ServicePurchasing::DisplayProcessedTransactions() {
 Routine<> ServicePurchasing::Display(Transaction transaction, bool isAnnounced) {
     const bool isSuccess = transaction.result == Result::SUCCESS;
     try {
-        if (!_begun)
-            BingoPopup::CloseWaiting();
         const auto adToken = BingoService::Config->QueryAsJson<std::string>("ad.token", DefaultAdToken);
         if (transaction.sku == adToken || (isSuccess && !transaction.item))
             co_return;

@@ -5,6 +5,7 @@
 #include "foundation/Listening.h"
 #include "foundation/Routine.h"
 #include "store/purchase/Transaction.h"
+#include "ui/BingoPopup.h"
 
 namespace bingo {
 
@@ -99,6 +100,7 @@ class ServicePurchasing {
     std::optional<Date> _saleStart, _saleEnd;  // one pair for both currencies
 
     std::optional<BegunPurchase> _begun;
+    std::optional<BingoPopup::WaitingPopup> _waiting;  // from BeginIap until its outcome is shown
     bool _transactionInProgress = false;
     bool _isDisplaying = false;
     Transaction::Result _lastTransactionResult = Transaction::Result::UNKNOWN;

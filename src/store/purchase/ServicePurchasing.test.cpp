@@ -49,6 +49,14 @@ TEST_F(PurchasingTest, TheDialogPaysCancelsAndFails) {
     ExpectPaid(1);
 }
 
+TEST_F(PurchasingTest, ThePurchaseAfterACancelledOneLeavesNothingOpen) {
+    Settings.Config.erase("standin.Payment");
+    Boot();
+    Begin(Pack, [this](const Transaction&) { Begin(); });
+    ASSERT_TRUE(TapOn("StandInDialog/Cancel") && TapOn("StandInDialog/Pay") && FinishPurchase());
+    EXPECT_TRUE(ComeToRest());
+}
+
 TEST_F(PurchasingTest, WaitingPopupDoesntHideAnEarlierOutcome) {
     Boot();
     Begin();
@@ -56,6 +64,17 @@ TEST_F(PurchasingTest, WaitingPopupDoesntHideAnEarlierOutcome) {
     Begin();  // as if bought in a popup above the outcome
     ASSERT_TRUE(FinishPurchase());
     ExpectPaid(2);
+}
+
+TEST_F(PurchasingTest, OutcomesLeaveOtherWaitingPopupsOpen) {
+    Boot();
+    Network.LoseRequest(Verify);
+    ASSERT_TRUE(Buy());
+    const BingoPopup::WaitingPopup ofAnAdvert;
+    Manager().RetryPendingTransactions();
+    ASSERT_TRUE(WaitFor<PopupPurchaseSuccess>());
+    PressBack();
+    EXPECT_TRUE(WaitFor<PopupWait>(1));
 }
 
 TEST_F(PurchasingTest, MixedPackShowsAPopupForEachCurrency) {
