@@ -70,6 +70,10 @@ void StartRoutine(RoutineRunner::Flow flow, AfterError afterError) {
         [afterError](const std::exception& error) { LogAndShowException(error, afterError); });
 }
 
+void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock>)> flow) {
+    StartRoutine([flow = std::move(flow)] { return flow(std::make_shared<InteractionBlock>()); });
+}
+
 void StopAll() {
     ++CountStops;
 }

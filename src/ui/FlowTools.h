@@ -43,6 +43,8 @@ template <class Flow>
 void Start(Flow flow) {
     StartRoutine([flow = std::move(flow)]() mutable { return flow.Do(); });
 }
+// Starts a flow that sends requests. Touches are blocked at once, until the flow ends or drops `block`.
+void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock> block)> flow);
 
 // Stops all flows started by Start or StartRoutine at their next step, and destroys their local objects. For
 // a switch of accounts: the flows would go on with the data of the previous account.

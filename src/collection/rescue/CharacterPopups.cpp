@@ -130,7 +130,7 @@ void PopupCharacterRescue::SelectRescue() {
     if (!std::exchange(_isOffering, false))
         return;
     WaitingSpinner->SetWaiting(true);
-    StartBlocking(std::bind_front(Rescue, Ref(this)));
+    BingoFlowTools::StartBlocking(std::bind_front(Rescue, Ref(this)));
 }
 
 Routine<> PopupCharacterRescue::Rescue(Ref<PopupCharacterRescue> popup,

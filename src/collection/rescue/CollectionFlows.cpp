@@ -106,9 +106,4 @@ Popup& OpenWheelOfRoom(std::int64_t roomId) {
     return BingoPopup::ShowCollectionWheel(GetLastViewedCharacterId());
 }
 
-void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock>)> flow) {
-    BingoFlowTools::StartRoutine(
-        [flow = std::move(flow)] { return flow(std::make_shared<InteractionBlock>()); });
-}
-
 }  // namespace bingo

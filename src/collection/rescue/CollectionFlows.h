@@ -43,7 +43,4 @@ Routine<> ShowWheelOfRoom(std::int64_t roomId);
 // Opens the wheel in any case, for the owner of the room's item or else the first character.
 Popup& OpenWheelOfRoom(std::int64_t roomId);
 
-// Starts a flow that sends requests. Touches are blocked at once, until the flow ends or drops `block`.
-void StartBlocking(std::function<Routine<>(std::shared_ptr<InteractionBlock> block)> flow);
-
 }  // namespace bingo

@@ -165,7 +165,7 @@ void PopupCollectionItem::SelectBuy() {
         return;
     }
     SetBuying(true);
-    StartBlocking(std::bind_front(Buy, Ref(this), detail.PurchaseTxId));
+    BingoFlowTools::StartBlocking(std::bind_front(Buy, Ref(this), detail.PurchaseTxId));
 }
 
 void PopupCollectionItem::SelectGift() {

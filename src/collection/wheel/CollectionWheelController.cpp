@@ -167,7 +167,7 @@ void CollectionWheelController::HandleOnSpinPress() {
         _currencyBar->AddQuantity(cost->in_ItemDef_id, cost->outChangeQuantity, false);
     UpdateCostDisplay(cost);
     SpinButton->WaitingSpinner->SetWaiting(true);
-    StartBlocking(std::bind_front(Spin, Ref(this), *cost));
+    BingoFlowTools::StartBlocking(std::bind_front(Spin, Ref(this), *cost));
 }
 
 Routine<> CollectionWheelController::Spin(Ref<CollectionWheelController> wheel, ItemTxParamDto cost,

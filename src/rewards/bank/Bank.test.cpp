@@ -93,6 +93,29 @@ TEST_F(BankTest, ABoughtTokenOpensTheBank) {
     ExpectPaidOnce();
 }
 
+TEST_F(BankTest, DoubleTapsBuyAndClaimOnce) {
+    const auto tapTwice = [this] {
+        ASSERT_TRUE(PlayUntil([this] { return FindTapPlace(Game->Stage(), "ButtonPurchase").has_value(); }));
+        const Vector2 button = *FindTapPlace(Game->Stage(), "ButtonPurchase");
+        Tap(Game->Stage(), button);
+        Tap(Game->Stage(), button);
+    };
+    Settings.Config.erase("standin.Payment");
+    OpenAlmostFullBank();
+    Network.Delay("*", 1).Times = NetworkTest::Always;
+    tapTwice();
+    ASSERT_TRUE(TapOn("StandInDialog/Cancel") && FinishPurchase());
+    PlayFor(2);
+    EXPECT_FALSE(FindTapPlace(Game->Stage(), "StandInDialog/Cancel"));
+
+    Network.Mend();
+    Network.Refuse(Claim);
+    ASSERT_TRUE(TapOn("ButtonPurchase") && TapOn("StandInDialog/Pay") && TapOn("Popup_Error/ButtonOk"));
+    tapTwice();
+    ASSERT_TRUE(Play("wait \"All yours!\"") && TapOn("Popup_BankedReward/ButtonOk") && ComeToRest());
+    ExpectPaidOnce();
+}
+
 TEST_F(BankTest, DoesNotSellABankOpenedElsewhere) {
     OpenAlmostFullBank();
     Server().Items.SetQuantity(UserId(), Token, 1);

@@ -11,7 +11,6 @@
 #include "store/purchase/ServicePurchasing.h"
 #include "ui/BingoPopup.h"
 #include "ui/FlowTools.h"
-#include "ui/PopupBlocker.h"
 
 namespace bingo {
 namespace {
@@ -118,16 +117,16 @@ void PopupBankedReward::SelectPurchase() {
     if (BingoService::BankedReward->HasToken())
         return BeginClaim();
     if (_purchaseItem)
-        BingoFlowTools::StartRoutine([self = Ref(this)] { return DoPurchase(self); });
+        BingoFlowTools::StartBlocking(std::bind_front(DoPurchase, Ref(this)));
 }
 
 // The bank may have been opened on another device. The tap then buys nothing, and the popup shows what is
 // left.
-Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
+Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup,
+                                        std::shared_ptr<InteractionBlock> block) {
     ServiceBankedReward& bank = *BingoService::BankedReward;
     const std::int64_t quantityShown = bank.GetLevel(Diamonds).Quantity;
     const Ref button = popup->ButtonPurchase->Object().Find<UiButtonSpinner>();
-    std::optional<InteractionBlock> block(std::in_place);
     button->SetWaiting(true);
     const auto now = co_await AwaitResponse(BingoService::Online->Factory.Call(BnBankedRewardSyncRequest()));
     block.reset();
@@ -155,17 +154,16 @@ Routine<> PopupBankedReward::DoPurchase(Ref<PopupBankedReward> popup) {
 
 void PopupBankedReward::BeginClaim() {
     if (BingoService::BankedReward->IsAvailable())
-        BingoFlowTools::StartRoutine([self = Ref(this)] { return DoClaim(self); });
+        BingoFlowTools::StartBlocking(std::bind_front(DoClaim, Ref(this)));
 }
 
-Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup) {
+Routine<> PopupBankedReward::DoClaim(Ref<PopupBankedReward> popup, std::shared_ptr<InteractionBlock> block) {
     const auto countTokens = [] {
         return BingoService::Inventory->GetQuantity(BnItemDefId::TokenBankedReward);
     };
     const std::int64_t tokensBefore = countTokens();
     const Ref button = popup->ButtonPurchase->Object().Find<UiButtonSpinner>();
 
-    std::optional<InteractionBlock> block(std::in_place);
     button->SetWaiting(true);
     const Reply<std::optional<BnBankedRewardClaimResponse>> reply;
     BingoService::BankedReward->ClaimBankedReward([reply](bool success, const auto* response) {

@@ -37,8 +37,8 @@ class PopupBankedReward : public Popup {
     void ShowLevel();
     void BeginAddRewards(std::int64_t added);
     void ShowPaid(std::int64_t paid);
-    static Routine<> DoPurchase(Ref<PopupBankedReward> popup);
-    static Routine<> DoClaim(Ref<PopupBankedReward> popup);
+    static Routine<> DoPurchase(Ref<PopupBankedReward> popup, std::shared_ptr<InteractionBlock> block);
+    static Routine<> DoClaim(Ref<PopupBankedReward> popup, std::shared_ptr<InteractionBlock> block);
 
     std::optional<PurchaseItem> _purchaseItem;
     std::function<void()> _onSetupAction;
