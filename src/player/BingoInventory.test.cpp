@@ -34,11 +34,11 @@ TEST_F(InventoryTest, ChangesCountAtOnceAndAreKept) {
 
     Inventory->AddQuantity(Treats, INT64_MAX);
     EXPECT_EQ(Inventory->GetQuantity(Treats), INT32_MAX);
-    Own(Treats, 7);
-    EXPECT_EQ(Inventory->GetQuantity(Treats), 7) << "the services have the last word";
 
     Inventory->ResetDelta();
     EXPECT_EQ(Inventory->GetDelta(), Changes());
+    Own(Treats, 7);
+    EXPECT_EQ(Inventory->GetQuantity(Treats), 7) << "the services have the last word";
     Inventory->ReturnDelta({{Diamonds, -3}});
     EXPECT_EQ(Inventory->GetDelta(), (Changes{{Diamonds, -3}}));
 }

@@ -95,6 +95,7 @@ void BingoOnlineManager::Init() {
     Factory.ServerRootUrl = config.Query("client.ServerUrl", "1");
 
     // Never removed, since the client ends with this object.
+    Client.ItemTxClient->CountUnbooked = std::bind_front(&BingoOnlineManager::CountUnbooked, this);
     Client.ItemTxClient->OnItemTxCacheUpdated.Add({this, &BingoOnlineManager::HandleOnItemTxCacheUpdated});
 }
 
@@ -189,24 +190,23 @@ Ticket BingoOnlineManager::MatchPurchaseBonusBingo(std::int64_t bonusBingoId) {
 template <class Batch, class Send, class Response, class Report>
 Ticket BingoOnlineManager::SendBatch(Batch batch, Send send, Report Response::* report,
                                      OnResponse<Response> apply) {
-    const Changes sent = TakeChanges();
+    const InventoryDelta sent = TakeChanges();
     batch.ApplyItemInstanceDeltaRequest = std::make_shared<BnApplyItemInstanceDeltaRequest>(
-        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(*sent));
+        BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent));
 
     const auto onResponse = [this, sent, report, apply](const Response& response) {
         if (!response.ApplyItemInstanceDeltaResponse) {
-            BingoService::Inventory->ReturnDelta(*sent);
+            SettleChanges(sent, /*isBooked=*/false);
             return false;
         }
-        HandleApplyItemInstanceDeltaRequestSuccess(*response.ApplyItemInstanceDeltaResponse, *sent);
+        HandleApplyItemInstanceDeltaRequestSuccess(*response.ApplyItemInstanceDeltaResponse, sent);
         if (!(response.*report) || !(response.*report)->Report)
             return false;  // only the report is refused
         apply(response);
         return true;
     };
-    const auto onFailure = [sent](const RequestInfo& failure) {
-        if (!failure.WillBeRetried)
-            BingoService::Inventory->ReturnDelta(*sent);
+    const auto onFailure = [this, sent](const RequestInfo& failure) {
+        SettleChanges(sent, failure.WillBeRetried);
         return true;
     };
     return TicketSet.Execute(std::invoke(send, *Client.ServiceClient, batch), onResponse, onFailure);
@@ -228,43 +228,43 @@ Ticket BingoOnlineManager::BatchEventMatchReport(BnBatchEventMatchReportRequest 
 
 // --- What the player has ---
 
-BingoOnlineManager::Changes BingoOnlineManager::TakeChanges() {
-    const Changes changes = std::make_shared<const InventoryDelta>(BingoService::Inventory->GetDelta());
+InventoryDelta BingoOnlineManager::TakeChanges() {
+    const InventoryDelta changes = BingoService::Inventory->GetDelta();
     BingoService::Inventory->ResetDelta();
-    std::erase_if(_underway, [](const auto& each) { return each.expired(); });
-    _underway.push_back(changes);
+    for (const auto& [itemDefId, change] : changes)
+        _underway.AddQuantity(itemDefId, change);
     return changes;
 }
 
-InventoryDelta BingoOnlineManager::GetUnbookedChanges() const {
-    InventoryDelta unbooked = BingoService::Inventory->GetDelta();
-    for (const std::weak_ptr<const InventoryDelta>& each : _underway)
-        if (const Changes sent = each.lock())
-            for (const auto& [itemDefId, change] : *sent)
-                unbooked[itemDefId] += change;
-    return unbooked;
+void BingoOnlineManager::SettleChanges(const InventoryDelta& sent, bool isBooked) {
+    for (const auto& [itemDefId, change] : sent)
+        _underway.AddQuantity(itemDefId, -change);
+    if (!isBooked)
+        BingoService::Inventory->ReturnDelta(sent);
+}
+
+std::int64_t BingoOnlineManager::CountUnbooked(std::int64_t itemDefId) const {
+    return BingoService::Inventory->GetDelta()[itemDefId] + _underway.GetQuantity(itemDefId);
 }
 
 Ticket BingoOnlineManager::ItemInstanceDelta() {
-    const Changes sent = TakeChanges();
+    const InventoryDelta sent = TakeChanges();
     const auto onResponse = [this, sent](const BnApplyItemInstanceDeltaResponse& response) {
-        HandleApplyItemInstanceDeltaRequestSuccess(response, *sent);
+        HandleApplyItemInstanceDeltaRequestSuccess(response, sent);
         return true;
     };
-    const auto onFailure = [sent](const RequestInfo& failure) {
-        if (!failure.WillBeRetried)
-            BingoService::Inventory->ReturnDelta(*sent);
+    const auto onFailure = [this, sent](const RequestInfo& failure) {
+        SettleChanges(sent, failure.WillBeRetried);
         return false;
     };
     return TicketSet.Execute(Client.ServiceClient->ApplyItemInstanceDelta(
-                                 BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(*sent)),
+                                 BingoServicesClient::CreateBnApplyItemInstanceDeltaRequest(sent)),
                              onResponse, onFailure);
 }
 
 void BingoOnlineManager::HandleApplyItemInstanceDeltaRequestSuccess(
     const BnApplyItemInstanceDeltaResponse& response, const InventoryDelta& sent) {
-    if (response.Result != BnApplyItemInstanceDeltaResponse::RequestResult::Success)
-        BingoService::Inventory->ReturnDelta(sent);
+    SettleChanges(sent, response.Result == BnApplyItemInstanceDeltaResponse::RequestResult::Success);
     if (response.TxOutput)
         Client.ItemTxClient->UpdateUserCache(*response.TxOutput);
 }
@@ -273,13 +273,8 @@ Ticket BingoOnlineManager::SyncUserState() {
     const auto onResponse = [this](const BnSyncResponse& response) {
         if (response.BnUser)
             BingoService::User->SetBnUser(response.BnUser);
-        if (const auto inventory = response.ItemTxGetInventoryResponse) {
-            List<ItemInstanceDto> items = inventory->inventoryItems;
-            InventoryDelta unbooked = GetUnbookedChanges();  // such as those of the current match
-            for (ItemInstanceDto& item : items)
-                item.quantity = std::max(0, item.quantity + int(unbooked[item.itemDef_id]));
-            Client.ItemTxClient->UpdateUserItemInstanceCache(items);
-        }
+        if (const auto inventory = response.ItemTxGetInventoryResponse)
+            Client.ItemTxClient->UpdateUserItemInstanceCache(inventory->inventoryItems);
         return true;
     };
     return TicketSet.Execute(Client.ServiceClient->SyncUserState(), onResponse, IsReportedByCaller);

@@ -4,7 +4,7 @@
 #include "app/settings/IConfigProvider.h"
 #include "online/clients/BingoClient.h"
 #include "online/request/RequestFactory.h"
-#include "player/IBingoInventory.h"
+#include "player/BasicInventory.h"
 #include "player/TicketSet.h"
 
 namespace bingo {
@@ -87,17 +87,18 @@ class BingoOnlineManager {
                                                     const InventoryDelta& sent);
     void HandleOnItemTxCacheUpdated();
 
-    // The changes that a request carries, so that no other request sends them too. They are pending while the
-    // request holds them.
-    using Changes = std::shared_ptr<const InventoryDelta>;
-    Changes TakeChanges();
-    InventoryDelta GetUnbookedChanges() const;
+    // Takes the unsent changes for a request, so that no other sends them too. Each request settles its own
+    // once, before its response is applied. Changes that aren't booked, and won't be by a retry, become
+    // unsent again.
+    InventoryDelta TakeChanges();
+    void SettleChanges(const InventoryDelta& sent, bool isBooked);
+    std::int64_t CountUnbooked(std::int64_t itemDefId) const;
 
     DeviceInfoId& _deviceId;
     CredentialStore& _credentials;
     std::filesystem::path _cacheFile;
     std::shared_ptr<BnStaticDataDto> _cache;
-    std::vector<std::weak_ptr<const InventoryDelta>> _underway;
+    BasicInventory _underway;  // the changes in requests that haven't ended
     std::int64_t _userId = 0;  // owner of the inventory's unsent changes
     bool _isInitialized = false;
 };

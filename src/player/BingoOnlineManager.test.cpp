@@ -122,7 +122,7 @@ TEST_F(OnlineTest, ChangesAreSentUntilTheyAreBooked) {
     const Ticket next = Online->BatchMatchReport({}, [](const auto&) {});
     Outcome(ticket, R"({"Result":"Success", "TxOutput":{"txInstanceOutputs":[
                            {"itemsChanged":[{"id":1, "itemDef_id":13, "quantity":14}]}]}})");
-    EXPECT_EQ(Inventory->GetQuantity(13), 14);
+    EXPECT_EQ(Inventory->GetQuantity(13), 12) << "two are still to be booked";
     EXPECT_THAT(Sent().Body, HasSubstr(R"("Deltas":[{"ItemDefId":13,"Quantity":-2}])")) << "each once";
     EXPECT_EQ(Outcome(next, ""), false);
     EXPECT_EQ(Unsent(), -2);
@@ -205,7 +205,7 @@ TEST_F(OnlineTest, ReplacesTheUserOnlyIfReceived) {
     EXPECT_EQ(Results, "5");
 }
 
-TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
+TEST_F(OnlineTest, ResponsesKeepUnbookedChanges) {
     Start(StartResponse(41));
     const auto now = R"({"ItemTxGetInventoryResponse":
         {"inventoryItems":[{"id":1, "itemDef_id":13, "quantity":80}]}})";
@@ -213,10 +213,16 @@ TEST_F(OnlineTest, SyncKeepsUnbookedChanges) {
     Outcome(Online->SyncUserState(), now);
     EXPECT_EQ(Inventory->GetQuantity(13), 78) << "still to be sent";
 
+    Online->RunItemTx(800, 1, {}, {});
+    Inventory->AddQuantity(13, 1);
+    Respond(R"({"txOutput":{"txInstanceOutputs":[{"itemsChanged":[
+        {"id":1, "itemDef_id":13, "quantity":85}]}]}})");
+    EXPECT_EQ(Inventory->GetQuantity(13), 84) << "spent or found while something is bought";
+
     const Ticket sync = Online->SyncUserState();
     const Ticket report = Online->BatchMatchReport({}, [](const auto&) {});
     Outcome(sync, now);
-    EXPECT_EQ(Inventory->GetQuantity(13), 78) << "its report is queued behind the sync";
+    EXPECT_EQ(Inventory->GetQuantity(13), 79) << "its report is queued behind the sync";
     Outcome(report, R"({"ApplyItemInstanceDeltaResponse":{"Result":"Success"}})");
     Outcome(Online->SyncUserState(), now);
     EXPECT_EQ(Inventory->GetQuantity(13), 80) << "and booked";

@@ -94,7 +94,9 @@ void ItemTxClient::UpdateUserItemInstanceCache(const List<ItemInstanceDto>& inst
 }
 
 void ItemTxClient::Apply(const List<ItemInstanceDto>& instances) {
-    for (const ItemInstanceDto& instance : instances) {
+    for (ItemInstanceDto instance : instances) {
+        if (const std::int64_t unbooked = CountUnbooked(instance.itemDef_id))
+            instance.quantity = int(std::clamp<std::int64_t>(instance.quantity + unbooked, 0, INT32_MAX));
         if (instance.isDestroyed)
             _instancesById.Remove(instance.id);
         else if (ItemInstanceDto* const held = GetItemInstanceByItemId(instance.id))

@@ -34,6 +34,8 @@ class ItemTxClient {
     void UpdateUserCache(const ItemTxResponse::TxOutputDto& txOutput);
     void UpdateUserItemInstanceCache(const List<ItemInstanceDto>& instances);
     Event<> OnItemTxCacheUpdated;  // after a start or an update above
+    // Returns the changes of an item that the services have still to book, and that responses leave out.
+    std::function<std::int64_t(std::int64_t itemDefId)> CountUnbooked = [](std::int64_t) { return 0; };
 
     // Updates existing instances only, without raising OnItemTxCacheUpdated.
     void UpdateExistingUserItemIntanceCache(const List<ItemInstanceDto>& instances);
