@@ -86,8 +86,8 @@ Routine<> BingoFlowGameplayDuration::Do() {
             game.Tick();
         }
     game.IsDaubing = false;
-    CloseOptions();
     co_await FinishShopping();
+    CloseOptions();  // only now: they can be opened until a purchase has ended
 
     if (BingoFlowBonusBingo::IsDue(game)) {
         co_await BingoFlowBonusBingo(game).Do();

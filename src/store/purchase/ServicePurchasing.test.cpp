@@ -1,3 +1,4 @@
+#include "map/PopupPostGameplay.h"
 #include "online/records/BnBatch.h"
 #include "online/records/BnStart.h"
 #include "platform/sdk/AdvertSdk.h"
@@ -223,6 +224,16 @@ TEST_F(PurchasingTest, MatchEndClosesTheStoreAndAwaitsThePurchase) {
     EXPECT_TRUE(Top<PopupWait>());
     ASSERT_TRUE(WaitForRequest(BnBatchMatchReportRequest::Route::Path));
     EXPECT_THAT(Handled, ElementsAre(SUCCESS));
+}
+
+TEST_F(PurchasingTest, MatchEndClosesOptionsOpenedAfterAPurchase) {
+    Boot();
+    ASSERT_TRUE(BeginMatch(1));
+    Begin();
+    DecideMatch(0);
+    ASSERT_TRUE(PlayUntil([] { return !Top<PopupWait>(); }) && TapOn("Options"));
+    ASSERT_TRUE(WaitFor<PopupPostGameplay>());
+    EXPECT_EQ(BingoService::Screen->ScreenCount(), 1);
 }
 
 // --- Catalogs ---
