@@ -186,6 +186,15 @@ TEST_F(BonusTest, OffersNoAdvertToABusyPlayer) {
     }
 }
 
+TEST_F(BonusTest, OffersNoAdvertOnTheWayToAMatch) {
+    const auto isShowingReward = [this] { return Bonus().psRewardCollected->IsActive(); };
+    ASSERT_TRUE(Collect() && OpenRoom(1) && PlayUntil(isShowingReward));
+    ASSERT_TRUE(PlayUntil([&] { return !isShowingReward(); }));
+    PlayFor(0.25);  // so that the offer is due while the map fades
+    ASSERT_TRUE(TapOn("CardSelectButton_2"));
+    EXPECT_FALSE(WaitFor<PopupPromptAdWatch>(1));
+}
+
 TEST_F(BonusTest, StoppedClaimFreesTheButton) {
     ASSERT_TRUE(Collect());
     PlayFor(0.5);

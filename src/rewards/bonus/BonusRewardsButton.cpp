@@ -9,6 +9,7 @@
 #include "rewards/bonus/BonusRewardsController.h"
 #include "ui/EverySecond.h"
 #include "ui/Navigation.h"
+#include "ui/PopupSystem.h"
 #include "ui/TimeLeft.h"
 
 namespace bingo {
@@ -93,7 +94,8 @@ Routine<> BonusRewardsButton::DoBonusRewardClaim() {
 
     BingoService::Fyber->Mediate();
     co_await BingoFlowTools::WaitBySetting("Timing_BonusRewardAdClaim", 0.5);
-    if (IsRunning() && BingoService::Screen->ScreenCount() == 0)  // otherwise the player is busy elsewhere
+    const bool isLeaving = BingoService::Popup->InteractionBlocker->IsBlocking();  // such as for a match
+    if (IsRunning() && !isLeaving && BingoService::Screen->ScreenCount() == 0)
         co_await DoAdWatchClaim();
 }
 
