@@ -94,8 +94,12 @@ void BingoFyber::HandlePluginNativeException(const std::string& message) {
 Routine<bool> BingoFyber::BeginAdWatchFlow() {
     if (!IsAvailable())
         co_return false;
-    for (Mediate(); _isAdMediating;)
-        co_await NextStep();
+    Mediate();
+    if (_isAdMediating) {  // block the map meanwhile, or the advert could cover a match
+        const BingoPopup::WaitingPopup waiting;
+        while (_isAdMediating)
+            co_await NextStep();
+    }
     if (const auto* const other = BingoService::Screen->GetScreen<PopupAd>(); other && other->IsBusy())
         co_return false;
 

@@ -208,6 +208,14 @@ TEST_F(StreakTest, AdvertRepairsTheStreakAndDecliningEndsIt) {
     EXPECT_EQ(Owned(Diamonds), 253);
 }
 
+TEST_F(StreakTest, NothingOpensBelowTheAdvert) {
+    Arrive({.Days = 3, .DaysMissed = 1});
+    const auto canOpenRoom = [&] { return FindTapPlace(Game->Stage(), "Level1").has_value(); };
+    ASSERT_TRUE(TapOn("buttonWatchAd"));
+    EXPECT_TRUE(PlayUntil([&] { return canOpenRoom() || FindShownPlace(Game->Stage(), "StandInDialog"); }));
+    EXPECT_FALSE(canOpenRoom());
+}
+
 TEST_F(StreakTest, OffersAnUnansweredRepairAgain) {
     Arrive({.Days = 3, .DaysMissed = 1});
     ASSERT_TRUE(WaitFor<PopupDailyRewardsRepairStreak>());
