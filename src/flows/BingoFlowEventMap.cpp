@@ -16,6 +16,7 @@
 #include "gameevent/popup/PopupGameEventPreGameplay.h"
 #include "gifting/service/ServiceGifting.h"
 #include "match/BingoGame.h"
+#include "rewards/streak/DailyRewardsController.h"
 #include "social/people/ServiceSocialUser.h"
 #include "ui/BingoPopup.h"
 
@@ -118,6 +119,7 @@ Routine<> BingoFlowEventMapToCampaignMap::Do() {
         co_return;
     BingoService::Analytics->TransitionToCampaignMapComplete();
     co_await ShowEventRewards();  // a sync may have brought them while the event's map was shown
+    co_await BingoService::DailyRewards->StartDailyRewardsFlow();  // if the player left before the calendar
 }
 
 Routine<> BingoFlowEventGameplayToMap::Do() {

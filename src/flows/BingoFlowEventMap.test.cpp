@@ -21,6 +21,7 @@
 #include "online/records/BnStart.h"
 #include "online/records/ExternalIdentity.h"
 #include "player/ServiceCoppa.h"
+#include "rewards/streak/PopupDailyRewards.h"
 #include "server/events/EventsTest.h"
 #include "social/account/PopupAccountLinkFacebook.h"
 #include "store/screen/PopupStore.h"
@@ -74,6 +75,11 @@ class EventFlowsTest : public GameTest {
     bool Unlock() {
         return PlayMatch(OnTrail, 1) && Reaches<PopupUnlockAccess>() && TapOn("ButtonContinue") &&
                ComeToRest();
+    }
+    // Taps the event between two popups of the start.
+    bool RescueAndLeave() {
+        return TapOn("ButtonRescue") && TapOn("ButtonContinue") &&  // the character, then its details
+               TapOn("Popup_CharacterRescueDetail/ButtonContinue") && TapOn("ButtonEvent");
     }
     Result BeginRoom() {
         Result result = WaitFor<PopupGameEventPreGameplay>();
@@ -138,6 +144,55 @@ TEST_F(EventFlowsTest, DoubleTapPaysForOneEntry) {
     ASSERT_TRUE(WaitFor<PopupGameEventPreGameplay>());
     EXPECT_EQ(Network.Count(Join), 1);
     EXPECT_EQ(Owned(Diamonds), before - 20);
+}
+
+TEST_F(EventFlowsTest, CalendarWaitsForTheReturnFromTheEvent) {
+    Streak = EarlierStreak();
+    Launch({.Progress = BehindTrail});
+    ASSERT_TRUE(RescueAndLeave() && PlayUntil([] { return Top<Popup>() != nullptr; }));
+    EXPECT_TRUE(Top<PopupGameEventRules>()) << Look(Game->Stage());
+    ASSERT_TRUE(Dismiss<PopupGameEventRules>() && TapOn("ButtonStoryMap"));
+    EXPECT_TRUE(WaitFor<PopupDailyRewards>());
+}
+
+TEST_F(EventFlowsTest, CalendarDoesntCoverAMatchOfTheEvent) {
+    Streak = {.Days = 3, .DaysMissed = 1};
+    Launch({.Progress = BehindTrail});
+    ASSERT_TRUE(RescueAndLeave() && TapOn("ButtonJoin") && TapOn("ButtonStoryMap"));  // before its room opens
+    ASSERT_TRUE(TapOn("CardSelectButton_2")) << Look(Game->Stage());
+    EXPECT_FALSE(WaitFor<PopupDailyRewards>(5)) << Look(Game->Stage());
+}
+
+TEST_F(EventFlowsTest, VisitDoesntRepeatTheCalendar) {
+    Streak = EarlierStreak();
+    Start({.Progress = OnTrail});
+    Network.Delay("/bn/sync", 20);
+    SkipTime(12h);
+    Game->Stage().OnFocussed.Raise(true);  // the new day waits for the sync
+    PlayFor(0.2);
+    ASSERT_TRUE(TapOn("ButtonEvent") && Dismiss<PopupGameEventRules>() && TapOn("ButtonStoryMap"));
+    ASSERT_TRUE(WaitFor<PopupDailyRewards>());
+    PressBack();
+    EXPECT_FALSE(WaitFor<PopupDailyRewards>(5));
+}
+
+TEST_F(EventFlowsTest, CalendarFollowsAnEventThatCantBeShown) {
+    Streak = EarlierStreak();
+    Launch({.Progress = BehindTrail});
+    ASSERT_TRUE(WaitForMap());
+    Current()->EventProperties->ThemeKey = "Nowhere";
+    ASSERT_TRUE(RescueAndLeave() && Dismiss<PopupError>());
+    EXPECT_TRUE(WaitFor<PopupDailyRewards>());
+}
+
+TEST_F(EventFlowsTest, InvitationDoesntCoverTheWayToTheEvent) {
+    Settings.Config["Social_PostLoadInviteMax"] = "1";
+    Start({.Progress = BehindTrail});
+    ASSERT_TRUE(RestartAs("Otter"));
+    SkipTime(std::chrono::days(1));
+    Launch();
+    ASSERT_TRUE(RescueAndLeave() && PlayUntil([] { return Top<Popup>() != nullptr; }));
+    EXPECT_TRUE(Top<PopupGameEventRules>()) << Look(Game->Stage());
 }
 
 TEST_F(EventFlowsTest, QuickTapOnFinishedTrailOpensNothing) {

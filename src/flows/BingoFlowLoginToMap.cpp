@@ -48,7 +48,8 @@ Routine<> BingoFlowLoginToMap::Do() {
     co_await OfferRescue();
     co_await BingoService::DailyRewards->StartDailyRewardsFlow();
     co_await BingoFlowStoreArrival().Do();
-    if (AppStateController::IsCurrentState(AppStateName::Map) && !BingoService::Screen->GetTopScreen())
+    if (AppStateController::IsCurrentState(AppStateName::Map) && !HasLeftForEvent() &&
+        !BingoService::Screen->GetTopScreen())
         co_await BingoFlowTools::WaitWhilePushed(BingoPopup::ShowPostLoadInvite());
     BingoService::Fyber->EnableCacheDownload(!AppStateController::IsCurrentState(AppStateName::GamePlay));
     co_await BingoFlowEventLoginToMap().Do();

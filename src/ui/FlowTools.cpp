@@ -1,6 +1,7 @@
 #include "ui/FlowTools.h"
 
 #include "app/AppStateController.h"
+#include "app/WorldStateKeys.h"
 #include "app/assets/ResourceFacade.h"
 #include "app/log/ExceptionQueue.h"
 #include "app/scene/Service.h"
@@ -11,6 +12,7 @@
 #include "ui/BingoPopup.h"
 #include "ui/Navigation.h"
 #include "ui/PopupFader.h"
+#include "ui/PopupSystem.h"
 
 namespace bingo {
 
@@ -111,7 +113,9 @@ Routine<> WaitForScreens() {
 }
 
 Routine<bool> WaitForBareMap() {
-    co_await WaitForScreens();
+    while (BingoService::Screen->ScreenCount() > 0 || BingoService::Popup->InteractionBlocker->IsBlocking() ||
+           BingoService::WorldState->GetEntry(WorldStateKeys::TRANSITIONING_TO_EVENT, false))
+        co_await NextStep();
     co_return AppStateController::IsCurrentState(AppStateName::Map);
 }
 

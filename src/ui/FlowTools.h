@@ -57,7 +57,10 @@ Routine<> Wait(double seconds);                                    // of real ti
 Routine<> WaitBySetting(std::string key, double fallbackSeconds);  // a time from the configuration
 Routine<> WaitForPopup(Ref<Popup> popup);                          // until it is closed, plus a short pause
 Routine<> WaitForScreens();                                        // until all screens are closed
-Routine<bool> WaitForBareMap();  // until all screens are closed; false if the story map isn't shown then
+// Waits until all screens are closed and touches aren't blocked, so hold no InteractionBlock meanwhile. Waits
+// also while the player is on the way to an event, whose map may fail to load. Returns false if the story map
+// isn't shown then.
+Routine<bool> WaitForBareMap();
 
 // Closes all screens but errors, messages and questions: their buttons may continue a flow or quit the game.
 void CloseScreens();

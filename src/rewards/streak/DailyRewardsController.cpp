@@ -10,7 +10,6 @@
 #include "rewards/streak/StreakPrompts.h"
 #include "social/people/ServiceSocialUser.h"
 #include "ui/PopupBlocker.h"
-#include "ui/PopupSystem.h"
 
 namespace bingo {
 namespace {
@@ -208,11 +207,12 @@ Routine<> DailyRewardsController::DoAdWatchRepairStreak() {
 // If this fails, the next arrival on the map retries.
 Routine<bool> DailyRewardsController::DoRestartFlow() {
     // The map stays usable while earlier requests are pending: after a night, the line may be dead at first.
-    // Touches are blocked while the player is on the way to an event, which nothing may cover.
-    while (BingoService::Online->Factory.IsBusy() || BingoService::Popup->InteractionBlocker->IsBlocking())
+    while (BingoService::Online->Factory.IsBusy())
         co_await NextStep();
     if (!co_await BingoFlowTools::WaitForBareMap())
         co_return false;
+    if (!RequiresRestart())  // another flow was waiting too, as after a short visit to an event
+        co_return true;
 
     FriendCount = CountFriends();
     _triedOn = GetToday();
