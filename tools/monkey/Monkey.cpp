@@ -58,6 +58,7 @@ Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
                                                        "Connect", "Link", "Deer"}
                             : DrawLikes(Cage);
     _isLucky = isChampion || Cage.Happens(0.25);
+    _isUndisturbed = Cage.Happens(0.3);
     Cage.ThisDevice.FixedReachability = Reachability::ReachableViaLocalAreaNetwork;
     Cage.ThisDevice.SystemLanguage = Cage.OneOf({"en", "en", "es", "fr", "ja"});
     Cage.SkipTime(Cage.Chance.Range(14 * 24) * 1h);
@@ -98,6 +99,8 @@ void Monkey::MakeMischief(double seconds) {
     for (const double end = Cage.Now() + seconds; Cage.Now() < end;) {
         if (_options.Fuzzes)
             _weather.Set(Weather::Kind::Spoiling);
+        else if (_isUndisturbed)
+            _weather.Set(Weather::Kind::Distant);
         else
             _weather.Change();
         const double maxPause = Cage.OneOf({0.1, 0.4, 1.0, 1.0, 2.0});
@@ -118,7 +121,7 @@ void Monkey::Act(bool playsWell) {
         EndMatchByChance();
     else if (playsWell && IsInMatch() && Cage.Happens(0.98))
         _hands.PlayWell();
-    else if (Cage.Happens(0.025))
+    else if (!_isUndisturbed && Cage.Happens(0.025))
         Disturb();
     else
         _hands.DoAnything();

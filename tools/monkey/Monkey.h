@@ -39,6 +39,7 @@ class Monkey {
     Options _options;
     std::vector<std::string> _mainLikes;  // Hands::Likes in most rounds
     bool _isLucky = false;                // wins most matches within seconds
+    bool _isUndisturbed = false;          // plays on and on, with a distant server that works
     Trial _trial;
     Hands _hands{Cage};
     Weather _weather{Cage};

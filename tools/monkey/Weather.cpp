@@ -5,7 +5,8 @@
 namespace bingo {
 
 void Weather::Set(Kind kind) {
-    constexpr const char* Names[] = {"sound", "slow", "unsteady", "away", "silent", "spoiling its responses"};
+    constexpr const char* Names[] = {
+        "sound", "distant", "slow", "unsteady", "away", "silent", "spoiling its responses"};
     if (std::exchange(_kind, kind) != kind)
         _cage.Note(fmt::format("the server is {}", Names[int(kind)]));
     if (kind == Kind::Unsteady && !_wire)
@@ -51,7 +52,8 @@ void Weather::PlanNext() {
         network.Alter("*",
                       [this](std::string& body) { _cage.Note("  spoilt:" + Spoil(body, _cage.Chance)); });
     } else if (_kind != Kind::Fair) {
-        WatchByLedger(network.Delay("*", _cage.Between(0, _kind == Kind::Slow ? 3 : 0.3)));
+        const double seconds = _kind == Kind::Slow ? 3 : _kind == Kind::Distant ? 1 : 0.3;
+        WatchByLedger(network.Delay("*", _cage.Between(0, seconds)));
     }
     // Lets the ledger watch all other requests too, without a delay.
     WatchByLedger(network.Delay("*", 0)).Times = NetworkTest::Always;

@@ -9,6 +9,7 @@ class Weather {
   public:
     enum class Kind {
         Fair,
+        Distant,   // responses take up to a second
         Slow,      // responses take up to 3 seconds
         Unsteady,  // at times a request is refused, late or lost, or the connection breaks
         Away,      // no request arrives
@@ -18,7 +19,7 @@ class Weather {
 
     explicit Weather(Cage& cage) : _cage(cage) { PlanNext(); }
     void Set(Kind kind);
-    void Change();  // at random, but not to Spoiling
+    void Change();  // at random, but neither to Distant nor to Spoiling
     void Step();
     Ledger& GetLedger() { return _ledger; }
 
