@@ -1,5 +1,6 @@
 #include "tools/monkey/Monkey.h"
 
+#include "app/AppStateController.h"
 #include "app/WorldStateKeys.h"
 #include "app/settings/BingoPreferences.h"
 #include "flows/BingoFlowTools.h"
@@ -48,6 +49,7 @@ Monkey::Monkey(const Options& options, bingo::Cage::Diary diary)
     : Cage(options.Seed, std::move(diary)), _options(options) {
     Cage.AfterStep = [this] {
         _weather.Step();
+        WatchMatch();
         WatchGrowth();
     };
     Cage.ExpectsErrors = options.Fuzzes;
@@ -225,6 +227,16 @@ void Monkey::Audit() {
     if (!_options.Fuzzes)  // a corrupted response may end an order
         CheckPurchases(Cage);
     _userId = Cage.UserId();
+}
+
+// In a match, adverts may only open from the store, and the calendar not at all.
+void Monkey::WatchMatch() {
+    const auto& screens = BingoService::Screen->Stack();
+    if (screens.empty() || !AppStateController::IsCurrentState(AppStateName::GamePlay))
+        return;
+    const std::string lowest = screens.front()->ClassName();
+    if (lowest == "PopupAd" || lowest == "PopupPromptAdWatch" || lowest.starts_with("PopupDailyRewards"))
+        Cage.Complain(lowest + " covers a match");
 }
 
 void Monkey::WatchGrowth() {

@@ -32,6 +32,7 @@ class Monkey {
     void GoToMap();
     bool IsOnMap();
     void Audit();
+    void WatchMatch();
     void WatchGrowth();
     void ChangeFortune();
     void Launch();

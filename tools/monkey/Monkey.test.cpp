@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "analytics/adverts/PopupPromptAdWatch.h"
+#include "app/AppStateController.h"
 #include "online/records/BnCommon.h"
 #include "player/IBingoInventory.h"
 #include "server/Services.h"
@@ -50,6 +52,12 @@ TEST(Monkey, FindsPlantedFaults) {
                 HasSubstr("FAULT: the log says: ouch"));
     EXPECT_THAT(playWith("for the map", [] { BingoService::Popup->InteractionBlocker->SetBlocking(true); }),
                 HasSubstr("nothing to tap"));
+    EXPECT_THAT(playWith("for the map",
+                         [] {
+                             AppStateController::EnterAppState(AppStateName::GamePlay);
+                             BingoPopup::Show<PopupPromptAdWatch>();
+                         }),
+                HasSubstr("covers a match"));
     EXPECT_THAT(playWith("map is idle", [] { BingoService::Inventory->AddQuantity(BnItemDefId::TREATS, 1); }),
                 HasSubstr("but the server says"));
 }
